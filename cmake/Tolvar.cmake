@@ -1,0 +1,97 @@
+# What every folder's CMakeLists.txt shares. Files are found by their folder: adding one needs no change here.
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+# One optimised build serves playing, testing and measuring.
+set(CMAKE_CXX_FLAGS_RELEASE "-O1 -gline-tables-only")
+# ccache sees through precompiled headers only when they carry no time stamp.
+string(APPEND CMAKE_CXX_FLAGS " -Wall -Wextra -Wno-missing-field-initializers -Xclang -fno-pch-timestamp")
+add_link_options(-fuse-ld=lld)
+# Qt's words "signals", "slots" and "emit" are ordinary names here; write Q_SIGNALS and Q_EMIT.
+add_compile_definitions(QT_NO_KEYWORDS)
+
+option(TOLVAR_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
+if(TOLVAR_SANITIZE)
+    add_compile_options(-fsanitize=address,undefined -fno-omit-frame-pointer)
+    add_link_options(-fsanitize=address,undefined)
+endif()
+
+find_program(CCACHE ccache)
+if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
+        CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+        CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
+endif()
+
+function(tolvar_sources result)
+    file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.h ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp)
+    list(FILTER found EXCLUDE REGEX "/main\\.cpp$")
+    set(${result} ${found} PARENT_SCOPE)
+endfunction()
+
+# tolvar_library(name [QML Uri] [LINK targets...])
+# A static library of everything below this folder. With QML, its .qml files and QML_ELEMENT classes form that module.
+function(tolvar_library name)
+    cmake_parse_arguments(arg "" "QML" "LINK" ${ARGN})
+    tolvar_sources(sources)
+    if(NOT sources MATCHES "\\.cpp")
+        # Headers alone: nothing to compile yet.
+        file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/${name}_empty.cpp "")
+        list(APPEND sources ${CMAKE_CURRENT_BINARY_DIR}/${name}_empty.cpp)
+    endif()
+    if(NOT arg_QML)
+        add_library(${name} STATIC ${sources})
+    else()
+        qt_add_library(${name} STATIC)
+        file(GLOB_RECURSE templates RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CONFIGURE_DEPENDS *.qml)
+        list(FILTER templates EXCLUDE REGEX "^gallery/")
+        foreach(template ${templates})
+            file(STRINGS ${template} singleton REGEX "^pragma Singleton")
+            if(singleton)
+                set_source_files_properties(${template} PROPERTIES QT_QML_SINGLETON_TYPE TRUE)
+            endif()
+        endforeach()
+        set(modules QtQuick)
+        if(NOT arg_QML STREQUAL "Engine")
+            list(APPEND modules Engine)
+        endif()
+        if(arg_QML STREQUAL "Screens")
+            list(APPEND modules Foundation)
+        endif()
+        qt_add_qml_module(${name} URI ${arg_QML} VERSION 1.0 NO_PLUGIN DEPENDENCIES ${modules}
+            SOURCES ${sources} QML_FILES ${templates})
+        # The generated registration includes each header by its bare name.
+        set(folders)
+        foreach(source ${sources})
+            get_filename_component(folder ${source} DIRECTORY)
+            list(APPEND folders ${folder})
+        endforeach()
+        list(REMOVE_DUPLICATES folders)
+        target_include_directories(${name} PRIVATE ${folders})
+    endif()
+    target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
+    target_link_libraries(${name} PUBLIC ${arg_LINK})
+    tolvar_precompile(${name})
+endfunction()
+
+function(tolvar_precompile name)
+    target_precompile_headers(${name} PRIVATE <QString> <QObject> <nlohmann/json.hpp> <algorithm> <coroutine> <functional>
+        <map> <memory> <optional> <ranges> <string> <unordered_map> <vector>)
+endfunction()
+
+# tolvar_tests(name [LINK targets...]): one test program of everything below this folder.
+function(tolvar_tests name)
+    cmake_parse_arguments(arg "" "" "LINK" ${ARGN})
+    tolvar_sources(sources)
+    if(NOT sources MATCHES "\\.cpp")
+        return()
+    endif()
+    add_executable(${name} ${sources} ${CMAKE_SOURCE_DIR}/tests/main.cpp)
+    target_link_libraries(${name} PRIVATE GTest::gtest GTest::gmock ${arg_LINK})
+    target_compile_definitions(${name} PRIVATE TOLVAR_PICTURES="${CMAKE_BINARY_DIR}/pictures")
+    tolvar_precompile(${name})
+    include(GoogleTest)
+    gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120 ENVIRONMENT "QT_QPA_PLATFORM=offscreen")
+endfunction()

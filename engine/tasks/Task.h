@@ -1,0 +1,145 @@
+#pragma once
+
+#include "engine/tasks/Cancellation.h"
+
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <type_traits>
+#include <utility>
+#include <variant>
+#include <vector>
+
+/// Receives the error of a task that nobody awaited. Start-up points it at the log. Cancellations are no errors.
+inline std::function<void(std::exception_ptr)> onLostError;
+
+template <class T>
+class Task;
+
+namespace detail {
+void ReportLostError(const std::exception_ptr& error);
+
+template <class T>
+struct TaskState
+{
+    std::optional<std::conditional_t<std::is_void_v<T>, std::monostate, T>> value;
+    std::exception_ptr error;
+    bool seen = false;
+    std::vector<std::coroutine_handle<>> waiters;
+
+    bool IsDone() const { return value || error; }
+    ~TaskState()
+    {
+        if (error && !seen)
+            ReportLostError(error);
+    }
+};
+
+template <class T>
+struct TaskPromiseBase
+{
+    std::shared_ptr<TaskState<T>> state = std::make_shared<TaskState<T>>();
+
+    std::suspend_never initial_suspend() noexcept { return {}; }
+    auto final_suspend() noexcept
+    {
+        struct End
+        {
+            std::shared_ptr<TaskState<T>> state;
+            bool await_ready() noexcept { return false; }
+            void await_resume() noexcept {}
+            void await_suspend(std::coroutine_handle<> self) noexcept
+            {
+                // This object lives in the frame that is destroyed here: only locals may be used afterwards.
+                // Parameters die before the awaiter goes on, as after an ordinary call.
+                const auto waiters = std::move(state->waiters);
+                auto last = std::move(state);
+                self.destroy();
+                last.reset();
+                for (const auto waiter : waiters)
+                    waiter.resume();
+            }
+        };
+        return End{std::move(state)};
+    }
+    void unhandled_exception() { state->error = std::current_exception(); }
+};
+
+template <class T>
+struct TaskPromise : TaskPromiseBase<T>
+{
+    template <class U = T>
+    void return_value(U&& value)
+    {
+        this->state->value.emplace(std::forward<U>(value));
+    }
+};
+
+template <>
+struct TaskPromise<void> : TaskPromiseBase<void>
+{
+    void return_void() { state->value.emplace(); }
+};
+}
+
+/// A running piece of work. It starts at once and runs inline to its first real wait. Copies share one result, and
+/// several may await it. A coroutine takes its parameters by value, and a coroutine lambda captures nothing.
+template <class T = void>
+class [[nodiscard]] Task
+{
+public:
+    struct promise_type : detail::TaskPromise<T>
+    {
+        Task get_return_object() { return Task(this->state); }
+    };
+
+    explicit Task(std::shared_ptr<detail::TaskState<T>> state) : state(std::move(state)) {}
+
+    bool IsDone() const { return state->IsDone(); }
+    bool HasFailed() const { return state->error != nullptr; }
+
+    auto operator co_await() const
+    {
+        struct Awaiter
+        {
+            std::shared_ptr<detail::TaskState<T>> state;
+            bool await_ready() const { return state->IsDone(); }
+            void await_suspend(std::coroutine_handle<> waiter) { state->waiters.push_back(waiter); }
+            T await_resume()
+            {
+                state->seen = true;
+                if (state->error)
+                    std::rethrow_exception(state->error);
+                if constexpr (std::is_void_v<T>)
+                    return;
+                else if constexpr (std::is_copy_constructible_v<T>)
+                    return *state->value;
+                else
+                    return std::move(*state->value); // A value that can only be moved has one awaiter.
+            }
+        };
+        return Awaiter{state};
+    }
+
+private:
+    std::shared_ptr<detail::TaskState<T>> state;
+};
+
+/// Lets a task go on by itself. What it throws still reaches the log.
+template <class T>
+void Forget(Task<T>)
+{
+}
+
+/// A task that is over already.
+template <class T>
+Task<std::decay_t<T>> Done(T value)
+{
+    co_return std::move(value);
+}
+inline Task<> Done()
+{
+    co_return;
+}

@@ -1,0 +1,156 @@
+#include "engine/frames/FrameLoop.h"
+#include "engine/tasks/AsyncLock.h"
+#include "engine/tasks/Combine.h"
+#include "engine/tasks/CompletionSource.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+namespace {
+class TaskTest : public testing::Test
+{
+protected:
+    FrameLoop frames;
+    std::vector<std::string> log;
+};
+
+Task<> Note(std::vector<std::string>* log, std::string name, double delay, CancellationToken token = {})
+{
+    log->push_back(name + " begins");
+    try
+    {
+        co_await FrameLoop::Current().Delay(delay, token);
+        log->push_back(name + " ends");
+    }
+    catch (const Cancelled&)
+    {
+        log->push_back(name + " cancelled");
+        throw;
+    }
+}
+
+Task<int> Fail()
+{
+    throw std::runtime_error("broken");
+    co_return 1;
+}
+
+Task<std::string> Ask(Task<std::string> other)
+{
+    const std::string value = co_await other;
+    co_return value + "!";
+}
+}
+
+TEST_F(TaskTest, ADelayEndsWhenItsTimeHasPassedAndNotBefore)
+{
+    Forget(Note(&log, "a", 0.3));
+    frames.Advance(0.25);
+    EXPECT_EQ(log, (std::vector<std::string>{"a begins"}));
+    frames.Advance(0.06);
+    EXPECT_EQ(log, (std::vector<std::string>{"a begins", "a ends"}));
+}
+
+TEST_F(TaskTest, GameTimeStandsStillAtScaleZeroAndRealTimeGoesOn)
+{
+    frames.SetTimeScale(0);
+    const Task<> game = frames.Delay(0.1);
+    const Task<> real = frames.Delay(0.1, {}, TimeKind::Real);
+    frames.Advance(0.2);
+    EXPECT_FALSE(game.IsDone());
+    EXPECT_TRUE(real.IsDone());
+}
+
+TEST_F(TaskTest, WaitersOfASourceGoOnInTheNextUpdateAndAllGetTheValue)
+{
+    CompletionSource<std::string> source;
+    const Task<std::string> first = Ask(source.Task());
+    const Task<std::string> second = Ask(source.Task());
+    EXPECT_TRUE(source.TryComplete("yes"));
+    EXPECT_FALSE(source.TryComplete("no"));
+    EXPECT_FALSE(first.IsDone());
+    frames.Update(0.01);
+    ASSERT_TRUE(first.IsDone() && second.IsDone());
+    const Task<> check = [](Task<std::string> a, Task<std::string> b) -> Task<> {
+        EXPECT_EQ(co_await a, "yes!");
+        EXPECT_EQ(co_await b, "yes!");
+    }(first, second);
+    EXPECT_TRUE(check.IsDone());
+}
+
+TEST_F(TaskTest, ACancelledWaitEndsInTheNextFrame)
+{
+    CancellationSource source;
+    Forget(Note(&log, "a", 5, source.Token()));
+    source.Cancel();
+    EXPECT_EQ(log.size(), 1u);
+    frames.Update(0.01);
+    EXPECT_EQ(log.back(), "a cancelled");
+}
+
+TEST_F(TaskTest, WhoeverStillWaitsWhenTheLoopDiesEndsAsCancelled)
+{
+    {
+        FrameLoop inner;
+        Forget(Note(&log, "a", 5));
+    }
+    EXPECT_EQ(log.back(), "a cancelled");
+}
+
+TEST_F(TaskTest, ASourceThatDiesCancelsItsWaiters)
+{
+    auto source = std::make_unique<CompletionSource<std::string>>();
+    const Task<std::string> task = Ask(source->Task());
+    source.reset();
+    frames.Update(0.01);
+    EXPECT_TRUE(task.HasFailed());
+}
+
+TEST_F(TaskTest, AnErrorThatNobodyAwaitsReachesTheLogOnceAndACancellationDoesNot)
+{
+    int lost = 0;
+    onLostError = [&](std::exception_ptr) { ++lost; };
+    Forget(Fail());
+    EXPECT_EQ(lost, 1);
+    const Task<> seen = [](Task<int> task) -> Task<> { EXPECT_THROW(co_await task, std::runtime_error); }(Fail());
+    CancellationSource source;
+    Forget(Note(&log, "a", 5, source.Token()));
+    source.Cancel();
+    frames.Update(0.01);
+    EXPECT_EQ(lost, 1);
+    onLostError = nullptr;
+}
+
+TEST_F(TaskTest, WhenAllWaitsForTheOthersAfterAnError)
+{
+    const Task<> broken = [](FrameLoop* frames) -> Task<> {
+        co_await frames->Delay(0.1);
+        throw std::runtime_error("broken");
+    }(&frames);
+    const Task<> all = WhenAll({broken, Note(&log, "b", 0.3)});
+    frames.Advance(0.2);
+    EXPECT_FALSE(all.IsDone());
+    frames.Advance(0.2);
+    EXPECT_TRUE(all.HasFailed());
+    EXPECT_EQ(log.back(), "b ends");
+    onLostError = [](std::exception_ptr) {};
+}
+
+TEST_F(TaskTest, ALockLetsOneInAtATimeInOrderAndSkipsWhoGaveUp)
+{
+    AsyncLock lock;
+    const auto enter = [](AsyncLock* lock, std::vector<std::string>* log, std::string name,
+                          CancellationToken token) -> Task<> {
+        const auto held = co_await lock->Acquire(token);
+        co_await Note(log, name, 0.1);
+    };
+    CancellationSource impatient;
+    Forget(enter(&lock, &log, "a", {}));
+    Forget(enter(&lock, &log, "b", impatient.Token()));
+    Forget(enter(&lock, &log, "c", {}));
+    impatient.Cancel();
+    frames.Advance(1);
+    EXPECT_EQ(log, (std::vector<std::string>{"a begins", "a ends", "c begins", "c ends"}));
+    EXPECT_FALSE(lock.IsTaken());
+}
