@@ -12,6 +12,15 @@ namespace {
 // Any thread may write a line.
 std::mutex guard;
 EngineLog::Sink current;
+
+QString Demangle(const std::type_info& type)
+{
+    int status = 0;
+    char* name = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
+    const QString readable = QString::fromUtf8(status == 0 ? name : type.name());
+    std::free(name);
+    return readable;
+}
 }
 
 void EngineLog::Write(LogChannel channel, const QString& line)
@@ -43,14 +52,15 @@ QString Describe(const std::exception_ptr& error)
     }
     catch (const std::exception& e)
     {
-        int status = 0;
-        char* name = abi::__cxa_demangle(typeid(e).name(), nullptr, nullptr, &status);
-        const QString type = QString::fromUtf8(status == 0 ? name : typeid(e).name());
-        std::free(name);
-        return type + QStringLiteral(": ") + QString::fromUtf8(e.what());
+        return Demangle(typeid(e)) + QStringLiteral(": ") + QString::fromUtf8(e.what());
     }
     catch (...)
     {
         return QStringLiteral("unknown exception");
     }
+}
+
+QString ShortTypeName(const std::type_info& type)
+{
+    return Demangle(type).section(QStringLiteral("::"), -1);
 }

@@ -4,6 +4,7 @@
 
 #include <exception>
 #include <functional>
+#include <typeinfo>
 
 enum class LogChannel
 {
@@ -28,3 +29,6 @@ public:
 
 /// Type and message of an exception, in one line.
 QString Describe(const std::exception_ptr& error);
+
+/// The class's own name, without the folders it lives in: "GuestLoginStartupStep".
+QString ShortTypeName(const std::type_info& type);

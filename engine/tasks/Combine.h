@@ -1,62 +1,59 @@
 #pragma once
 
-#include "engine/tasks/CompletionSource.h"
+#include "engine/frames/FrameLoop.h"
 #include "engine/tasks/Task.h"
 
 #include <cstddef>
 #include <exception>
 #include <memory>
-#include <optional>
-#include <tuple>
 #include <utility>
 #include <vector>
 
-/// Waits for every task, also after one has failed; then the first error in the given order is thrown.
-template <class T>
-Task<std::vector<T>> WhenAll(std::vector<Task<T>> tasks)
-{
-    std::vector<T> values;
-    std::exception_ptr error;
-    values.reserve(tasks.size());
-    for (Task<T>& task : tasks)
-    {
-        try
-        {
-            values.push_back(co_await task);
-        }
-        catch (...)
-        {
-            if (!error)
-                error = std::current_exception();
-        }
-    }
-    if (error)
-        std::rethrow_exception(error);
-    co_return values;
-}
-
-inline Task<> WhenAll(std::vector<Task<>> tasks)
-{
-    std::exception_ptr error;
-    for (Task<>& task : tasks)
-    {
-        try
-        {
-            co_await task;
-        }
-        catch (...)
-        {
-            if (!error)
-                error = std::current_exception();
-        }
-    }
-    if (error)
-        std::rethrow_exception(error);
-}
-
 namespace detail {
+/// Several tasks that end one wait.
+struct Joint
+{
+    std::size_t open = 0;
+    std::size_t winner = 0;
+    std::shared_ptr<TaskState<void>> state = std::make_shared<TaskState<void>>();
+
+    void End(std::exception_ptr error)
+    {
+        if (state->IsDone())
+        {
+            // The wait ended earlier with another's error, and nobody will ask for this one.
+            if (error)
+                ReportLostError(error);
+            return;
+        }
+        if (error)
+            state->error = std::move(error);
+        else
+            state->value.emplace();
+        const auto keep = state;
+        for (const auto waiter : std::exchange(keep->waiters, {}))
+            waiter.resume();
+    }
+};
+
 template <class T>
-Task<> Watch(Task<T> task, std::size_t index, std::shared_ptr<CompletionSource<std::size_t>> first)
+Task<> FollowAll(Task<T> task, std::shared_ptr<Joint> joint)
+{
+    std::exception_ptr error;
+    try
+    {
+        (void)co_await task;
+    }
+    catch (...)
+    {
+        error = std::current_exception();
+    }
+    if (error || --joint->open == 0)
+        joint->End(error);
+}
+
+template <class T>
+Task<> FollowAny(Task<T> task, std::size_t index, std::shared_ptr<Joint> joint)
 {
     try
     {
@@ -66,19 +63,51 @@ Task<> Watch(Task<T> task, std::size_t index, std::shared_ptr<CompletionSource<s
     {
         // The caller looks at the task itself and finds the error there.
     }
-    first->TryComplete(index);
+    if (joint->state->IsDone())
+        co_return;
+    joint->winner = index;
+    joint->End(nullptr);
 }
+
+template <class T>
+Task<> JoinAll(std::vector<Task<T>> tasks)
+{
+    if (tasks.empty())
+        return Done();
+    const auto joint = std::make_shared<Joint>();
+    joint->open = tasks.size();
+    for (const Task<T>& task : tasks)
+        Forget(FollowAll(task, joint));
+    return Task<>(joint->state);
+}
+}
+
+/// Ends when every task has, with the values in the given order, or at once with the first error. After an error the
+/// other tasks go on by themselves.
+inline Task<> WhenAll(std::vector<Task<>> tasks)
+{
+    return detail::JoinAll(std::move(tasks));
+}
+template <class T>
+Task<std::vector<T>> WhenAll(std::vector<Task<T>> tasks)
+{
+    co_await detail::JoinAll(tasks);
+    std::vector<T> values;
+    values.reserve(tasks.size());
+    for (const Task<T>& task : tasks)
+        values.push_back(co_await task);
+    co_return values;
 }
 
 /// The index of the task that ends first, whether well or not. The others go on.
 template <class... T>
 Task<std::size_t> WhenAny(Task<T>... tasks)
 {
-    const auto first = std::make_shared<CompletionSource<std::size_t>>();
+    const auto joint = std::make_shared<detail::Joint>();
     std::size_t index = 0;
-    (Forget(detail::Watch(tasks, index++, first)), ...);
-    const std::size_t winner = co_await first->Task();
-    co_return winner;
+    (Forget(detail::FollowAny(tasks, index++, joint)), ...);
+    co_await Task<>(joint->state);
+    co_return joint->winner;
 }
 
 /// True when the task ended within the time. The task itself goes on and can be awaited for its result.

@@ -122,19 +122,30 @@ TEST_F(TaskTest, AnErrorThatNobodyAwaitsReachesTheLogOnceAndACancellationDoesNot
     onLostError = nullptr;
 }
 
-TEST_F(TaskTest, WhenAllWaitsForTheOthersAfterAnError)
+TEST_F(TaskTest, WhenAllEndsWithTheFirstErrorAndTheOthersGoOn)
 {
     const Task<> broken = [](FrameLoop* frames) -> Task<> {
         co_await frames->Delay(0.1);
         throw std::runtime_error("broken");
     }(&frames);
-    const Task<> all = WhenAll({broken, Note(&log, "b", 0.3)});
+    const Task<> all = WhenAll({Note(&log, "b", 0.3), broken});
+    const Task<> seen = [](Task<> all) -> Task<> { EXPECT_THROW(co_await all, std::runtime_error); }(all);
     frames.Advance(0.2);
-    EXPECT_FALSE(all.IsDone());
+    EXPECT_TRUE(seen.IsDone());
     frames.Advance(0.2);
-    EXPECT_TRUE(all.HasFailed());
     EXPECT_EQ(log.back(), "b ends");
-    onLostError = [](std::exception_ptr) {};
+}
+
+TEST_F(TaskTest, ALimitedWaitTellsWhetherTheTaskWasInTime)
+{
+    const Task<bool> quick = EndsWithin(frames.Delay(0.1), 0.2);
+    const Task<bool> slow = EndsWithin(frames.Delay(0.3), 0.2);
+    frames.Advance(0.25);
+    const Task<> check = [](Task<bool> quick, Task<bool> slow) -> Task<> {
+        EXPECT_TRUE(co_await quick);
+        EXPECT_FALSE(co_await slow);
+    }(quick, slow);
+    EXPECT_TRUE(check.IsDone());
 }
 
 TEST_F(TaskTest, ALockLetsOneInAtATimeInOrderAndSkipsWhoGaveUp)
