@@ -1,6 +1,7 @@
 #include "engine/frames/FrameLoop.h"
 
 #include "engine/log/EngineLog.h"
+#include "engine/motion/TweenEngine.h"
 
 #include <algorithm>
 #include <chrono>
@@ -22,10 +23,11 @@ struct FrameLoop::Wait
     Subscription cancellation;
 };
 
-FrameLoop::FrameLoop() : former(std::exchange(current, this)) {}
+FrameLoop::FrameLoop() : tweens(std::make_unique<TweenEngine>()), former(std::exchange(current, this)) {}
 
 FrameLoop::~FrameLoop()
 {
+    tweens->KillAll();
     // Whoever still waits ends as cancelled. It may start new waits while it ends, so go on until none is left.
     const auto drain = [](auto& waits, auto of) {
         while (!waits.empty())
@@ -89,7 +91,7 @@ void FrameLoop::Update(double realSeconds)
     for (; fixedTime + fixedLength <= gameTime + tolerance; fixedTime += fixedLength)
         FixedStep.Raise(fixedLength);
     Updating.Raise(gameDelta);
-    Tweening.Raise(gameDelta);
+    tweens->Step(gameDelta, realDelta);
     LateUpdating.Raise(gameDelta);
     Drawing.Raise(gameDelta);
     for (const WaitPointer& wait : std::exchange(endOfFrameWaits, {}))

@@ -12,6 +12,8 @@
 #include <mutex>
 #include <vector>
 
+class TweenEngine;
+
 /// Which clock a wait follows. Game time stands still while `TimeScale` is 0; real time never does.
 enum class TimeKind
 {
@@ -22,7 +24,7 @@ enum class TimeKind
 /// The one clock of the program. `Update` runs a frame in fixed stages, on the main thread:
 /// 1. posted actions, then everything due (waits by time and by frames, waiters of completed sources), then `FixedStep`
 ///    once for every fiftieth of a second of game time that has passed, then `Updating`;
-/// 2. `Tweening`; 3. `LateUpdating`; 4. `Drawing`; 5. `FrameEnded` and the waits for the end of the frame.
+/// 2. tweens; 3. `LateUpdating`; 4. `Drawing`; 5. `FrameEnded` and the waits for the end of the frame.
 /// The window drives it with measured time; a test calls `Advance`.
 class FrameLoop
 {
@@ -56,7 +58,6 @@ public:
     /// The stages, each with the frame's game time.
     Event<double> FixedStep;
     Event<double> Updating;
-    Event<double> Tweening;
     Event<double> LateUpdating;
     Event<double> Drawing;
     Event<> FrameEnded;
@@ -71,6 +72,8 @@ public:
 
     /// Resumes the coroutine in the next due stage.
     void Next(std::coroutine_handle<> waiter) { next.push_back(waiter); }
+    /// Everything that moves by itself; stepped in the second stage.
+    TweenEngine& Tweens() { return *tweens; }
     /// From any thread: runs the action on the main thread at the start of the next frame.
     void Post(std::function<void()> action);
 
@@ -99,5 +102,6 @@ private:
     std::vector<WaitPointer> endOfFrameWaits;
     std::mutex postedGuard;
     std::vector<std::function<void()>> posted;
+    std::unique_ptr<TweenEngine> tweens;
     FrameLoop* former = nullptr;
 };

@@ -1,0 +1,270 @@
+#pragma once
+
+#include "engine/motion/Ease.h"
+#include "engine/motion/Motion.h"
+#include "engine/motion/TweenEngine.h"
+
+#include <QColor>
+#include <QPointF>
+#include <QSizeF>
+
+#include <cmath>
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
+class IRandom;
+class QQuickItem;
+
+enum class PathKind
+{
+    Straight,
+    CatmullRom, // A smooth curve through every point.
+};
+
+/// Values that a tween can go through. `Between` may go beyond both ends, `Distance` serves tweens with a speed, `Sum`
+/// relative ones.
+template <class T>
+struct TweenValue
+{
+    static T Between(const T& from, const T& to, double part) { return from + (to - from) * part; }
+    static T Sum(const T& a, const T& b) { return a + b; }
+    static double Distance(const T& from, const T& to) { return std::abs(double(to - from)); }
+};
+template <>
+struct TweenValue<int>
+{
+    static int Between(int from, int to, double part) { return int(std::lround(from + (double(to) - from) * part)); }
+    static int Sum(int a, int b) { return a + b; }
+    static double Distance(int from, int to) { return std::abs(double(to) - from); }
+};
+template <>
+struct TweenValue<QPointF>
+{
+    static QPointF Between(QPointF from, QPointF to, double part) { return from + (to - from) * part; }
+    static QPointF Sum(QPointF a, QPointF b) { return a + b; }
+    static double Distance(QPointF from, QPointF to) { return std::hypot(to.x() - from.x(), to.y() - from.y()); }
+};
+template <>
+struct TweenValue<QSizeF>
+{
+    static QSizeF Between(QSizeF from, QSizeF to, double part) { return from + (to - from) * part; }
+    static QSizeF Sum(QSizeF a, QSizeF b) { return a + b; }
+    static double Distance(QSizeF from, QSizeF to)
+    {
+        return std::hypot(to.width() - from.width(), to.height() - from.height());
+    }
+};
+template <>
+struct TweenValue<QColor>
+{
+    static QColor Between(const QColor& from, const QColor& to, double part);
+    static QColor Sum(const QColor& a, const QColor& b);
+    static double Distance(const QColor& from, const QColor& to);
+};
+
+/// A running change of something over time. It starts by itself in the next frame with the values of that moment. The
+/// handle is a cheap copy that may outlive all it names. The default ease is out-quad.
+///
+///     Tween::Opacity(panel, 1, 0.3).SetDelay(0.1).OnComplete([] { ... });
+///     co_await Tween::Scale(card, 1, 0.25).SetEase(Ease::OutBack(1.2)).Finished();
+class Tween
+{
+public:
+    /// No tween; every operation on it does nothing.
+    Tween() = default;
+
+    /// Any value, from one to another.
+    template <class T>
+    static Tween Value(T from, T to, double seconds, std::function<void(const T&)> set)
+    {
+        return Make<T>([from] { return from; }, std::move(set), std::move(to), seconds);
+    }
+    /// Any value, from what `get` says when the tween starts.
+    template <class T>
+    static Tween To(std::function<T()> get, std::function<void(const T&)> set, T to, double seconds)
+    {
+        return Make<T>(std::move(get), std::move(set), std::move(to), seconds);
+    }
+    static Tween Float(double from, double to, double seconds, std::function<void(const double&)> set)
+    {
+        return Value<double>(from, to, seconds, std::move(set));
+    }
+    static Tween Integer(int from, int to, double seconds, std::function<void(const int&)> set)
+    {
+        return Value<int>(from, to, seconds, std::move(set));
+    }
+
+    // Of an item, from its state when the tween starts. These die with the item.
+    static Tween Position(QQuickItem* item, QPointF to, double seconds);
+    static Tween X(QQuickItem* item, double to, double seconds);
+    static Tween Y(QQuickItem* item, double to, double seconds);
+    static Tween Scale(QQuickItem* item, double to, double seconds);
+    static Tween Rotation(QQuickItem* item, double degrees, double seconds);
+    static Tween Opacity(QQuickItem* item, double to, double seconds);
+    static Tween Size(QQuickItem* item, QSizeF to, double seconds);
+    /// Any colour property of any object.
+    static Tween Color(QObject* object, QColor to, double seconds, const char* property = "color");
+    static Tween Path(QQuickItem* item, std::vector<QPointF> points, double seconds,
+                      PathKind kind = PathKind::CatmullRom);
+
+    /// Swings out in a direction and back. `vibration`: swings in a second; `elasticity`: how far it swings to the
+    /// other side, 0 not at all, 1 as far.
+    struct Swing
+    {
+        int vibration = 10;
+        double elasticity = 1;
+    };
+    static Tween PunchPosition(QQuickItem* item, QPointF by, double seconds, Swing swing);
+    static Tween PunchScale(QQuickItem* item, double by, double seconds, Swing swing);
+    static Tween PunchRotation(QQuickItem* item, double degrees, double seconds, Swing swing);
+    /// Trembles around its place. With `fades` it grows calm towards the end.
+    struct Tremble
+    {
+        int vibration = 10;
+        bool fades = true;
+    };
+    static Tween ShakePosition(QQuickItem* item, double strength, double seconds, Tremble tremble, IRandom& random);
+    static Tween ShakeRotation(QQuickItem* item, double degrees, double seconds, Tremble tremble, IRandom& random);
+
+    // Settings, before the first frame.
+    /// Of values; a sequence leaves the ease to its tweens.
+    Tween& SetEase(Ease ease);
+    Tween& SetDelay(double seconds);
+    /// 0 repeats for ever.
+    Tween& SetLoops(int count, LoopKind kind = LoopKind::Restart);
+    /// The length given at the start was a speed, in units of the value for each second.
+    Tween& SetSpeedBased();
+    /// The goal counts from where the tween starts.
+    Tween& SetRelative();
+    /// Follows real time, also while the game stands still.
+    Tween& SetUnscaled();
+    /// Dies with the object, without any callback, and belongs to it for `KillAllOf`.
+    Tween& SetLink(QObject* object);
+    Tween& SetTarget(const void* target);
+    Tween& OnStart(std::function<void()> action);
+    Tween& OnUpdate(std::function<void()> action);
+    Tween& OnStepComplete(std::function<void()> action);
+    Tween& OnComplete(std::function<void()> action);
+    Tween& OnKill(std::function<void()> action);
+
+    // At any time, also inside its own callbacks.
+    Tween& SetTimeScale(double scale);
+    void Pause();
+    void Resume();
+    /// Ends it where it is; `OnComplete` does not run.
+    void Kill();
+    /// Jumps to the end; every callback that lies ahead runs.
+    void Complete();
+    /// Forwards, every callback on the way runs once and in order. Backwards, none does; they will run again.
+    void GoTo(double seconds);
+    /// From the beginning, also after its end.
+    void Restart();
+
+    bool IsRunning() const { return motion && motion->engine; }
+    bool IsPaused() const { return motion && motion->paused; }
+    bool IsComplete() const { return motion && motion->completed; }
+    /// Own time since its start, delay included.
+    double Elapsed() const { return motion ? std::max(motion->position, 0.0) : 0; }
+    /// Delay and all loops; infinite when it runs for ever.
+    double Duration() const;
+    /// True at its end, false when it was killed; cancelled when its object is gone.
+    Task<bool> Finished() const;
+
+    static void KillAllOf(const void* target) { TweenEngine::Current().KillAllOf(target); }
+    static void CompleteAllOf(const void* target) { TweenEngine::Current().CompleteAllOf(target); }
+
+protected:
+    friend class Sequence;
+    explicit Tween(std::shared_ptr<detail::Motion> motion) : motion(std::move(motion)) {}
+    detail::Motion::Callbacks& Callbacks();
+
+    template <class T>
+    static Tween Make(std::function<T()> get, std::function<void(const T&)> set, T to, double seconds);
+    static Tween Start(std::shared_ptr<detail::Motion> motion);
+
+    std::shared_ptr<detail::Motion> motion;
+};
+
+/// Tweens and callbacks on one time line. What is added belongs to the sequence and no longer runs by itself.
+///
+///     Sequence().Append(Tween::Y(card, 0, 0.3)).Join(Tween::Opacity(card, 1, 0.2)).InsertCallback(0.1, whistle);
+class Sequence : public Tween
+{
+public:
+    Sequence();
+
+    Sequence& Append(const Tween& tween) { return Insert(Length(), tween); }
+    /// Starts together with what was added last.
+    Sequence& Join(const Tween& tween) { return Insert(Motion().LastStart(), tween); }
+    Sequence& Insert(double at, const Tween& tween);
+    Sequence& AppendCallback(std::function<void()> action) { return InsertCallback(Length(), std::move(action)); }
+    Sequence& InsertCallback(double at, std::function<void()> action);
+    Sequence& AppendInterval(double seconds);
+    /// Of one loop, without the delay.
+    double Length() const { return motion->length; }
+
+private:
+    detail::SequenceMotion& Motion() const { return static_cast<detail::SequenceMotion&>(*motion); }
+};
+
+namespace detail {
+class EasedMotion : public Motion
+{
+public:
+    Ease ease;
+    bool speedBased = false;
+    bool relative = false;
+};
+
+template <class T>
+class ValueMotion final : public EasedMotion
+{
+public:
+    ValueMotion(std::function<T()> get, std::function<void(const T&)> set, T to, double seconds)
+        : get(std::move(get)), set(std::move(set)), to(std::move(to))
+    {
+        length = std::max(seconds, 0.0);
+    }
+
+protected:
+    void ReadValues() override
+    {
+        if (!speedBased)
+            return;
+        Begin();
+        length = length > 0 ? TweenValue<T>::Distance(from, to) / length : 0;
+    }
+    void Show(double time, const Run*) override
+    {
+        if (!begun)
+            Begin();
+        const double part = time <= 0 ? ease.At(0) : length > 0 ? ease.At(time / length) : 1;
+        const int added = Additions();
+        set(TweenValue<T>::Between(from, to, added == 0 ? part : part + added));
+    }
+
+private:
+    // In a sequence a tween starts from what the ones before it left behind, so values are read as late as possible.
+    void Begin()
+    {
+        begun = true;
+        from = get();
+        if (relative)
+            to = TweenValue<T>::Sum(from, to);
+    }
+
+    std::function<T()> get;
+    std::function<void(const T&)> set;
+    T from{};
+    T to;
+    bool begun = false;
+};
+}
+
+template <class T>
+Tween Tween::Make(std::function<T()> get, std::function<void(const T&)> set, T to, double seconds)
+{
+    return Start(std::make_shared<detail::ValueMotion<T>>(std::move(get), std::move(set), std::move(to), seconds));
+}
