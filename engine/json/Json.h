@@ -98,13 +98,13 @@ struct nlohmann::adl_serializer<T>
     static void to_json(Json& j, const T& record)
     {
         j = Json::object();
-        std::apply([&](auto... field) { (detail::WriteField(j, field.name, record.*field.member), ...); }, T::Fields());
+        std::apply([&](auto... field) { (::detail::WriteField(j, field.name, record.*field.member), ...); }, T::Fields());
     }
     static void from_json(const Json& j, T& record)
     {
         if (!j.is_object())
             throw nlohmann::json::type_error::create(302, "a record must be an object", &j);
-        std::apply([&](auto... field) { (detail::ReadInto(j, record, field), ...); }, T::Fields());
+        std::apply([&](auto... field) { (::detail::ReadInto(j, record, field), ...); }, T::Fields());
     }
 };
 

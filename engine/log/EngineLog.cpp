@@ -12,15 +12,6 @@ namespace {
 // Any thread may write a line.
 std::mutex guard;
 EngineLog::Sink current;
-
-QString Demangle(const std::type_info& type)
-{
-    int status = 0;
-    char* name = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
-    const QString readable = QString::fromUtf8(status == 0 ? name : type.name());
-    std::free(name);
-    return readable;
-}
 }
 
 void EngineLog::Write(LogChannel channel, const QString& line)
@@ -42,6 +33,15 @@ EngineLog::Sink EngineLog::Replace(Sink sink)
     return std::exchange(current, std::move(sink));
 }
 
+QString TypeName(const std::type_info& type)
+{
+    int status = 0;
+    char* name = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
+    const QString readable = QString::fromUtf8(status == 0 ? name : type.name());
+    std::free(name);
+    return readable;
+}
+
 QString Describe(const std::exception_ptr& error)
 {
     if (!error)
@@ -52,7 +52,7 @@ QString Describe(const std::exception_ptr& error)
     }
     catch (const std::exception& e)
     {
-        return Demangle(typeid(e)) + QStringLiteral(": ") + QString::fromUtf8(e.what());
+        return TypeName(typeid(e)) + QStringLiteral(": ") + QString::fromUtf8(e.what());
     }
     catch (...)
     {
@@ -62,5 +62,5 @@ QString Describe(const std::exception_ptr& error)
 
 QString ShortTypeName(const std::type_info& type)
 {
-    return Demangle(type).section(QStringLiteral("::"), -1);
+    return TypeName(type).section(QStringLiteral("::"), -1);
 }

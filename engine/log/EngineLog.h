@@ -30,5 +30,7 @@ public:
 /// Type and message of an exception, in one line.
 QString Describe(const std::exception_ptr& error);
 
+/// The class's readable name: "Ads::AdUnitType".
+QString TypeName(const std::type_info& type);
 /// The class's own name, without the folders it lives in: "GuestLoginStartupStep".
 QString ShortTypeName(const std::type_info& type);

@@ -1,0 +1,2 @@
+// The library holds resources alone; a library without code cannot be linked.
+void TolvarAssets() {}

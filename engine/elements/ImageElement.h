@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/elements/Element.h"
+
+#include <QImage>
+
+/// A picture: one given as an image, or a resource by its path (an .svg is drawn at the size it is shown in). It can be
+/// tinted, stretched by nine parts, or filled in part like a gauge.
+class ImageElement : public VisualElement
+{
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QString source READ Source WRITE SetSource NOTIFY sourceChanged)
+    Q_PROPERTY(QColor tint READ Tint WRITE SetTint NOTIFY tintChanged)
+    Q_PROPERTY(Fit fit MEMBER fit NOTIFY sourceChanged)
+    Q_PROPERTY(double fillAmount READ FillAmount WRITE SetFillAmount NOTIFY fillAmountChanged)
+    Q_PROPERTY(FillFrom fillFrom MEMBER fillFrom NOTIFY fillAmountChanged)
+    Q_PROPERTY(int border MEMBER border NOTIFY sourceChanged)
+public:
+    enum class Fit
+    {
+        Stretch,
+        Inside,  // whole, with its proportions
+        Covering // without gaps, cut at the edges
+    };
+    Q_ENUM(Fit)
+    enum class FillFrom
+    {
+        Left,
+        Right,
+        Bottom,
+        Top
+    };
+    Q_ENUM(FillFrom)
+
+    explicit ImageElement(QQuickItem* parent = nullptr);
+
+    QImage Image() const { return image; }
+    /// A null image shows nothing.
+    void SetImage(const QImage& value);
+    QString Source() const { return source; }
+    void SetSource(const QString& value);
+    QColor Tint() const { return tint; }
+    /// White leaves the picture as it is.
+    void SetTint(const QColor& value);
+    double FillAmount() const { return fillAmount; }
+    void SetFillAmount(double value);
+
+Q_SIGNALS:
+    void sourceChanged();
+    void tintChanged();
+    void fillAmountChanged();
+
+protected:
+    QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
+    void geometryChange(const QRectF& now, const QRectF& before) override;
+    void itemChange(ItemChange change, const ItemChangeData& data) override;
+
+private:
+    void Refresh();
+    QImage Drawn() const;
+
+    QImage image;
+    QString source;
+    QColor tint = Qt::white;
+    Fit fit = Fit::Stretch;
+    FillFrom fillFrom = FillFrom::Left;
+    double fillAmount = 1;
+    int border = 0; // in pixels of the picture
+    bool stale = true;
+};

@@ -1,0 +1,50 @@
+#include "engine/elements/ScrollElement.h"
+
+#include <algorithm>
+
+QPointF ScrollElement::Position() const
+{
+    return area ? QPointF(area->property("contentX").toDouble(), area->property("contentY").toDouble()) : QPointF();
+}
+
+void ScrollElement::SetPosition(QPointF position)
+{
+    if (!area)
+        return;
+    const QSizeF size = ContentSize();
+    area->setProperty("contentX", std::clamp(position.x(), 0.0, std::max(size.width() - area->width(), 0.0)));
+    area->setProperty("contentY", std::clamp(position.y(), 0.0, std::max(size.height() - area->height(), 0.0)));
+}
+
+QSizeF ScrollElement::ContentSize() const
+{
+    return area ? QSizeF(area->property("contentWidth").toDouble(), area->property("contentHeight").toDouble())
+                : QSizeF();
+}
+
+void ScrollElement::Reveal(const QQuickItem* item)
+{
+    if (!area || !content || !item)
+        return;
+    const QRectF place = item->mapRectToItem(content, QRectF({0, 0}, item->size()));
+    QPointF to = Position();
+    to.setX(std::clamp(to.x(), place.right() - area->width(), std::max(place.left(), place.right() - area->width())));
+    to.setY(
+        std::clamp(to.y(), place.bottom() - area->height(), std::max(place.top(), place.bottom() - area->height())));
+    SetPosition(to);
+}
+
+void ScrollElement::SetScrollable(bool value)
+{
+    if (area)
+        area->setProperty("interactive", value);
+}
+
+void ScrollElement::SetArea(QQuickItem* item)
+{
+    area = item;
+    if (!area)
+        return;
+    connect(area, SIGNAL(contentXChanged()), this, SLOT(OnMoved()));
+    connect(area, SIGNAL(contentYChanged()), this, SLOT(OnMoved()));
+}

@@ -1,0 +1,37 @@
+import QtQuick
+import Engine
+
+// A text in the game's type. Its size follows its content unless the template gives one.
+TextElement {
+    id: root
+
+    property int size: Theme.body
+    property int weight: Font.Medium
+    property alias align: label.horizontalAlignment
+    property alias alignVertically: label.verticalAlignment
+    property alias wrap: label.wrapMode
+    property alias lines: label.maximumLineCount
+    property alias elide: label.elide
+    property alias lineHeight: label.lineHeight
+    // Shrinks a text that is too long for its place, down to this share of its size.
+    property real leastScale: 1
+
+    color: Theme.text
+    implicitWidth: Math.ceil(label.implicitWidth)
+    implicitHeight: Math.ceil(label.implicitHeight)
+
+    Text {
+        id: label
+        anchors.fill: parent
+        text: root.shownText
+        textFormat: root.markup ? Text.StyledText : Text.PlainText
+        color: root.color
+        // Said aloud, so that the mirrored layout turns it: by itself a number would stand on the other side.
+        horizontalAlignment: Text.AlignLeft
+        verticalAlignment: Text.AlignVCenter
+        elide: Text.ElideRight
+        fontSizeMode: root.leastScale < 1 ? Text.HorizontalFit : Text.FixedSize
+        minimumPixelSize: root.size * root.leastScale
+        font { family: Theme.family; pixelSize: root.size; weight: root.weight }
+    }
+}

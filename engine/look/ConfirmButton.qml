@@ -1,0 +1,7 @@
+import Engine
+
+GameButton {
+    tone: Theme.pitchLight
+    toneDeep: Theme.pitch
+    glows: true
+}

@@ -1,0 +1,7 @@
+import Engine
+
+GameButton {
+    tone: Theme.danger
+    toneDeep: Theme.dangerDeep
+    glows: true
+}

@@ -1,0 +1,12 @@
+import QtQuick
+import Engine
+
+GameButton {
+    id: root
+    property string symbol
+    property real symbolSize: width * 0.52
+    implicitWidth: Theme.touch
+    implicitHeight: Theme.touch
+    radius: width / 2
+    Icon { anchors.centerIn: parent; name: root.symbol; size: root.symbolSize; tint: root.ink }
+}

@@ -1,0 +1,41 @@
+import QtQuick
+import Engine
+
+// One of several places; the chosen one is lit.
+ButtonElement {
+    id: root
+    property string caption
+    property string icon
+    property bool chosen: false
+    implicitHeight: 190
+    implicitWidth: 300
+    Rectangle {
+        anchors { fill: parent; margins: 10 }
+        radius: Theme.radiusSmall
+        opacity: root.chosen ? 1 : 0
+        gradient: Gradient {
+            GradientStop { position: 0; color: Theme.pitchLight }
+            GradientStop { position: 1; color: Theme.pitch }
+        }
+        Behavior on opacity { NumberAnimation { duration: 140 } }
+    }
+    Column {
+        anchors.centerIn: parent
+        spacing: 6
+        scale: root.pressed ? 0.94 : 1
+        Icon {
+            visible: root.icon !== ""
+            name: root.icon
+            size: 84
+            tint: root.chosen ? Theme.light : Theme.textFaint
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+        Caption {
+            text: root.caption
+            size: root.icon ? Theme.tiny : Theme.small
+            weight: Font.Bold
+            color: root.chosen ? Theme.light : Theme.textSoft
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+    }
+}

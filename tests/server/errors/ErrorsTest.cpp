@@ -1,0 +1,73 @@
+#include "server/errors/GameServerExceptions.h"
+
+#include <gtest/gtest.h>
+
+#include <typeinfo>
+
+TEST(GameServerErrorTest, MissingPartsGetTheirDefaultsAndTheCodeSaysWhetherToRetry)
+{
+    const GameServerError none;
+    EXPECT_EQ(none.Code, "CLIENT");
+    EXPECT_FALSE(none.IsRetryable || none.IsNetwork());
+    for (const char* code : {"NETWORK", "RESOURCE_EXHAUSTED", "INTERNAL"})
+        EXPECT_TRUE(GameServerError("k", code).IsRetryable) << code;
+    for (const char* code : {"CONFLICT", "CLIENT", "VALIDATION_ERROR"})
+        EXPECT_FALSE(GameServerError("k", code).IsRetryable) << code;
+    EXPECT_EQ(Result<int>::Fail(none).Value(), 0);
+    EXPECT_TRUE(Result<>::Ok().IsSuccess());
+}
+
+TEST(GameServerErrorTest, AnErrorReplyBecomesItsException)
+{
+    struct Case
+    {
+        int status, thrownStatus;
+        const std::type_info& type;
+        const char *code, *key;
+    };
+    for (const Case& c : {
+             Case{401, 401, typeid(GameServerAuthException), "UNAUTHENTICATED", "common.unauthenticated"},
+             Case{403, 401, typeid(GameServerAuthException), "PERMISSION_DENIED", "common.unauthenticated"},
+             Case{404, 404, typeid(GameServerNotFoundException), "NOT_FOUND", "common.not_found"},
+             Case{409, 409, typeid(GameServerException), "CONFLICT", ""},
+             Case{429, 0, typeid(GameServerServerException), "RESOURCE_EXHAUSTED", "common.rate_limited"},
+             Case{402, 0, typeid(GameServerServerException), "INTERNAL", "common.internal"},
+             Case{400, 0, typeid(GameServerServerException), "VALIDATION_ERROR", "common.validation"},
+         })
+    {
+        try
+        {
+            ExceptionMapper::Throw(ApiResponseException(c.status, "why"));
+        }
+        catch (const GameServerException& e)
+        {
+            EXPECT_EQ(typeid(e), c.type) << c.status;
+            EXPECT_EQ(e.StatusCode, c.thrownStatus) << c.status;
+            EXPECT_EQ(e.Error->Code, c.code);
+            EXPECT_EQ(e.Error->Key, c.key);
+            EXPECT_EQ(e.Error->DebugMessage, "why");
+        }
+    }
+}
+
+TEST(GameServerErrorTest, AnErrorInsideAGoodReplyIsFoundAndNothingElseIs)
+{
+    const QByteArray bare = R"({"__error":{"code":"X"}})";
+    const auto simple = GameServerErrorParser::TryParseEnvelope(bare);
+    ASSERT_TRUE(simple);
+    EXPECT_EQ(simple->Code, "X");
+    EXPECT_EQ(simple->Key, "");
+    EXPECT_EQ(simple->DebugMessage, QString(bare));
+
+    const auto full = GameServerErrorParser::TryParseEnvelope(
+        R"({"__error":{"code":"RESOURCE_EXHAUSTED","key":"auth.otp_cooldown","message":"wait","params":{"seconds":42,"who":"a","none":null}}})");
+    ASSERT_TRUE(full);
+    EXPECT_TRUE(full->IsRetryable);
+    EXPECT_EQ(full->DebugMessage, "wait");
+    EXPECT_EQ(full->Params, (GameServerError::Parameters{{"none", ""}, {"seconds", "42"}, {"who", "a"}}));
+    EXPECT_EQ(GameServerErrorParser::TryParseEnvelope(R"({"__error":{"code":null}})")->Code, "CLIENT");
+
+    for (const char* payload : {"", "{}", R"({"note":"__error"})", R"(["__error"])", R"({"__error":"no"})",
+                                R"({"__error":{"key":"k"}})", R"({"__error":{"code")"})
+        EXPECT_FALSE(GameServerErrorParser::TryParseEnvelope(payload)) << payload;
+}
