@@ -1,0 +1,91 @@
+#include "engine/http/HttpClient.h"
+#include "tests/support/RealFrames.h"
+
+#include <QTcpServer>
+#include <QTcpSocket>
+
+#include <gtest/gtest.h>
+
+namespace {
+/// Answers every connection with the given bytes, or with silence.
+struct HttpClientTest : testing::Test
+{
+    HttpClientTest()
+    {
+        server.listen(QHostAddress::LocalHost);
+        QObject::connect(&server, &QTcpServer::newConnection, [this] {
+            QTcpSocket* socket = server.nextPendingConnection();
+            QObject::connect(socket, &QTcpSocket::readyRead, [this, socket] {
+                received += socket->readAll();
+                if (answer.isEmpty())
+                    return;
+                socket->write(answer);
+                socket->disconnectFromHost();
+            });
+        });
+    }
+    HttpReply Send(HttpRequest request)
+    {
+        request.url = QUrl(QStringLiteral("http://127.0.0.1:%1/a?b=c").arg(server.serverPort()));
+        HttpReply result;
+        bool done = false;
+        Forget([](HttpClient* http, HttpRequest request, HttpReply* result, bool* done) -> Task<> {
+            *result = co_await http->SendAsync(std::move(request));
+            *done = true;
+        }(&http, std::move(request), &result, &done));
+        EXPECT_TRUE(RunUntil([&] { return done; }));
+        return result;
+    }
+    FrameLoop frames;
+    HttpClient http;
+    QTcpServer server;
+    QByteArray answer, received;
+};
+}
+
+TEST_F(HttpClientTest, SendsWhatItIsGivenAndTellsEveryOutcomeApart)
+{
+    struct Case
+    {
+        const char* answer;
+        HttpOutcome outcome;
+        int status;
+        const char* body;
+    };
+    for (const Case& c : {Case{"HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nhi", HttpOutcome::Success, 200, "hi"},
+                          Case{"HTTP/1.1 404 Not Found\r\nContent-Length: 2\r\n\r\nno", HttpOutcome::ProtocolError, 404, "no"},
+                          Case{"HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhi", HttpOutcome::ConnectionError, 200, "hi"},
+                          Case{"nonsense\r\n\r\n", HttpOutcome::ConnectionError, 0, ""}})
+    {
+        answer = c.answer;
+        received.clear();
+        const HttpReply reply = Send({.method = "POST", .headers = {{"X-Test", "1"}}, .body = "ask"});
+        EXPECT_EQ(reply.outcome, c.outcome) << c.answer;
+        EXPECT_EQ(reply.status, c.status) << c.answer;
+        EXPECT_EQ(reply.body, c.body) << c.answer;
+        EXPECT_TRUE(received.startsWith("POST /a?b=c HTTP/1.1")) << received.toStdString();
+        EXPECT_TRUE(received.toLower().contains("x-test: 1") && received.endsWith("ask"));
+    }
+}
+
+TEST_F(HttpClientTest, ASilentServerRunsIntoTheTimeLimit)
+{
+    EXPECT_EQ(Send({.timeoutSeconds = 0.1}).outcome, HttpOutcome::TimedOut);
+    server.close();
+    EXPECT_EQ(Send({}).outcome, HttpOutcome::ConnectionError);
+}
+
+TEST_F(HttpClientTest, WhoeverGivesUpEndsAsCancelledAndSoDoesWhoeverOutlivesTheClient)
+{
+    HttpRequest request;
+    request.url = QUrl(QStringLiteral("http://127.0.0.1:%1/").arg(server.serverPort()));
+    CancellationSource source;
+    const Task<HttpReply> given = http.SendAsync(request, source.Token());
+    auto shortLived = std::make_unique<HttpClient>();
+    const Task<HttpReply> orphan = shortLived->SendAsync(request);
+    source.Cancel();
+    shortLived.reset();
+    frames.Update(0.01);
+    EXPECT_TRUE(given.HasFailed());
+    EXPECT_TRUE(orphan.HasFailed());
+}

@@ -1,0 +1,52 @@
+#include "engine/json/Json.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+namespace {
+struct Owner
+{
+    QString name = "nobody";
+    static constexpr auto Fields() { return std::tuple(Field("name", &Owner::name)); }
+};
+struct Card
+{
+    qint64 id = 0;
+    int level = 1;
+    std::optional<int> stars;
+    std::optional<std::optional<int>> contract;
+    std::vector<Owner> owners;
+    std::map<std::string, double> scores;
+    static constexpr auto Fields()
+    {
+        return std::tuple(Field("id", &Card::id), Field("level", &Card::level), Field("stars", &Card::stars),
+                          Field("contract", &Card::contract), Field("owners", &Card::owners),
+                          Field("scores", &Card::scores));
+    }
+};
+}
+
+TEST(JsonTest, RecordsKeepDefaultsTellNullFromMissingAndCarryLongNumbers)
+{
+    const Card card = ParseJson(QByteArray(R"({"id":9007199254740993,"level":null,"later":[1],"contract":null,
+        "owners":[{"name":"آرش"},{}]})")).get<Card>();
+    EXPECT_EQ(card.id, 9007199254740993);
+    EXPECT_EQ(card.level, 1);
+    EXPECT_FALSE(card.stars);
+    ASSERT_TRUE(card.contract);
+    EXPECT_FALSE(*card.contract);
+    EXPECT_EQ(card.owners.at(0).name, "آرش");
+    EXPECT_EQ(card.owners.at(1).name, "nobody");
+    EXPECT_FALSE(ParseJson(QByteArray("{}")).get<Card>().contract);
+    EXPECT_EQ(WriteJson(Json(card)),
+              R"({"id":9007199254740993,"level":1,"contract":null,"owners":[{"name":"آرش"},{"name":"nobody"}],"scores":{}})");
+}
+
+TEST(JsonTest, BadInputIsAnErrorAndNeverACrash)
+{
+    for (const char* text : {"", "{", "[]", "3", R"({"id":"x"})", R"({"owners":{}})", R"({"owners":[3]})",
+                             R"({"scores":[1]})", R"({"owners":[{"name":5}]})"})
+        EXPECT_THROW(ParseJson(QByteArray(text)).get<Card>(), std::exception) << text;
+    EXPECT_EQ(WriteJson(Json(std::string("a\xff"))), "\"a\xEF\xBF\xBD\"");
+}
