@@ -146,10 +146,10 @@ Task<> FrameLoop::WaitUntil(std::function<bool()> condition, CancellationToken t
         co_await NextFrame(token);
 }
 
-void FrameLoop::Post(std::function<void()> action)
+void FrameLoop::Mailbox::Post(std::function<void()> action)
 {
-    const std::lock_guard lock(postedGuard);
-    posted.push_back(std::move(action));
+    const std::lock_guard lock(guard);
+    actions.push_back(std::move(action));
 }
 
 Task<> FrameLoop::Start(const WaitPointer& wait, const CancellationToken& token)
@@ -196,8 +196,8 @@ void FrameLoop::RunPosted()
 {
     std::vector<std::function<void()>> actions;
     {
-        const std::lock_guard lock(postedGuard);
-        actions.swap(posted);
+        const std::lock_guard lock(mailbox->guard);
+        actions.swap(mailbox->actions);
     }
     for (const auto& action : actions)
     {

@@ -74,8 +74,20 @@ public:
     void Next(std::coroutine_handle<> waiter) { next.push_back(waiter); }
     /// Everything that moves by itself; stepped in the second stage.
     TweenEngine& Tweens() { return *tweens; }
-    /// From any thread: runs the action on the main thread at the start of the next frame.
-    void Post(std::function<void()> action);
+    /// Takes actions from any thread; they run on the main thread at the start of the next frame. It may outlive the
+    /// loop, and then keeps what it gets.
+    class Mailbox
+    {
+    public:
+        void Post(std::function<void()> action);
+
+    private:
+        friend class FrameLoop;
+        std::mutex guard;
+        std::vector<std::function<void()>> actions;
+    };
+    const std::shared_ptr<Mailbox>& Mail() const { return mailbox; }
+    void Post(std::function<void()> action) { mailbox->Post(std::move(action)); }
 
 private:
     struct Wait;
@@ -100,8 +112,7 @@ private:
     std::multimap<double, WaitPointer> realWaits;
     std::multimap<double, WaitPointer> frameWaits;
     std::vector<WaitPointer> endOfFrameWaits;
-    std::mutex postedGuard;
-    std::vector<std::function<void()>> posted;
+    std::shared_ptr<Mailbox> mailbox = std::make_shared<Mailbox>();
     std::unique_ptr<TweenEngine> tweens;
     FrameLoop* former = nullptr;
 };

@@ -18,6 +18,12 @@ public:
     static QString Isolate(const QString& text) { return QChar(0x2066) + text + QChar(0x2069); }
 };
 
+/// As log lines write a switch.
+inline QString TrueOrFalse(bool value)
+{
+    return value ? QStringLiteral("True") : QStringLiteral("False");
+}
+
 /// Colours from outside: "#RGB", "#RGBA", "#RRGGBB", "#RRGGBBAA", with alpha last and "#" optional.
 QColor ParseColor(const QString& text, const QColor& otherwise = {});
 

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "engine/audio/AudioClip.h"
+#include "engine/events/Event.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+class AudioOutput;
+
+/// One sound at a time, flat (without a place in space). Its time runs with the frames whether or not anybody can hear
+/// it, so a device without a sound card keeps the same timing.
+class AudioSource
+{
+public:
+    ~AudioSource();
+    AudioSource(const AudioSource&) = delete;
+
+    void SetClip(AudioClipPointer value);
+    const AudioClipPointer& Clip() const { return clip; }
+    void Play();
+    void Stop();
+    bool IsPlaying() const { return playing; }
+
+    void SetLoop(bool value);
+    bool Loops() const { return loop; }
+    void SetVolume(double value);
+    double Volume() const { return volume; }
+    void SetPitch(double value);
+    double Pitch() const { return pitch; }
+    void SetMuted(bool value);
+    bool IsMuted() const { return muted; }
+    /// Seconds into the clip.
+    void SetTime(double value);
+    double Time() const { return time; }
+
+private:
+    friend class AudioOutput;
+    AudioSource(AudioOutput& output, QString group);
+    void Advance(double seconds);
+    void ApplyGain();
+
+    AudioOutput* output;
+    QString group;
+    AudioClipPointer clip;
+    unsigned voice = 0; // OpenAL's name for it; 0 without a sound card
+    bool playing = false;
+    bool loop = false;
+    bool muted = false;
+    double volume = 1;
+    double pitch = 1;
+    double time = 0;
+};
+
+/// The way to the loudspeakers, with a mixer of groups. Every group also follows the group "Master".
+class AudioOutput
+{
+public:
+    enum class Device
+    {
+        Speakers,
+        Silent,
+    };
+    explicit AudioOutput(Device device = Device::Speakers);
+    ~AudioOutput();
+    AudioOutput(const AudioOutput&) = delete;
+
+    std::unique_ptr<AudioSource> CreateSource(const QString& group);
+    /// In decibels; -80 and below is silence.
+    void SetGroupVolume(const QString& group, double decibels);
+    double GroupVolume(const QString& group) const;
+    bool IsAudible() const { return context != nullptr; }
+    /// While the game is in the background.
+    void SetSuspended(bool value);
+
+private:
+    friend class AudioSource;
+    unsigned BufferOf(const AudioClipPointer& clip);
+    double GainOf(const QString& group) const;
+
+    struct Buffer
+    {
+        std::weak_ptr<const AudioClip> clip;
+        unsigned name;
+    };
+    void* device = nullptr;
+    void* context = nullptr;
+    bool suspended = false;
+    std::map<QString, double> groups;
+    std::vector<AudioSource*> sources;
+    std::unordered_map<const AudioClip*, Buffer> buffers;
+    Subscription frames;
+};

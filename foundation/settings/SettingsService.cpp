@@ -1,0 +1,63 @@
+#include "foundation/settings/SettingsService.h"
+
+#include "foundation/text/TextUtility.h"
+
+namespace {
+const QString musicKey = QStringLiteral("tolvar.settings.music");
+const QString sfxKey = QStringLiteral("tolvar.settings.sfx");
+const QString vibrationKey = QStringLiteral("tolvar.settings.vibration");
+}
+
+SettingsService::SettingsService(IPreferences& preferences, IRestLogger& logger)
+    : preferences(preferences),
+      logger(logger),
+      musicEnabled(LoadBool(musicKey)),
+      sfxEnabled(LoadBool(sfxKey)),
+      vibrationEnabled(LoadBool(vibrationKey))
+{
+    logger.Info(QStringLiteral("[Settings] Loaded: music=%1, sfx=%2, vibration=%3.")
+                    .arg(TrueOrFalse(musicEnabled), TrueOrFalse(sfxEnabled), TrueOrFalse(vibrationEnabled)));
+}
+
+void SettingsService::SetMusic(bool value)
+{
+    musicEnabled = value;
+    SaveBool(musicKey, value);
+    logger.Info(QStringLiteral("[Settings] Music = %1.").arg(TrueOrFalse(value)));
+    MusicChanged.Raise(value);
+}
+
+void SettingsService::SetSfx(bool value)
+{
+    sfxEnabled = value;
+    SaveBool(sfxKey, value);
+    logger.Info(QStringLiteral("[Settings] SoundEffects = %1.").arg(TrueOrFalse(value)));
+    SfxChanged.Raise(value);
+}
+
+void SettingsService::SetVibration(bool value)
+{
+    vibrationEnabled = value;
+    SaveBool(vibrationKey, value);
+    logger.Info(QStringLiteral("[Settings] Vibration = %1.").arg(TrueOrFalse(value)));
+}
+
+void SettingsService::SaveBool(const QString& key, bool value)
+{
+    preferences.SetInt(key, value ? 1 : 0);
+    preferences.Save();
+}
+
+void HapticFeedback::Tap()
+{
+    if (!settings.VibrationEnabled())
+        return;
+    try
+    {
+        vibrator.PerformHapticFeedback();
+    }
+    catch (...)
+    {
+        logger.Warn(std::current_exception(), QStringLiteral("[Haptics] Tap failed."));
+    }
+}
