@@ -1,0 +1,88 @@
+#include "engine/window/GameWindow.h"
+
+#include "engine/frames/FrameLoop.h"
+
+#include <QGuiApplication>
+#include <QKeyEvent>
+#include <QQuickItem>
+
+#include <algorithm>
+
+GameWindow::GameWindow() : canvas(new QQuickItem(contentItem()))
+{
+    setTitle(QStringLiteral("تُلوار"));
+    setColor(QColor(10, 18, 32));
+    canvas->setTransformOrigin(QQuickItem::TopLeft);
+    const int depths[] = {0, 10, 20, 40};
+    for (int i = 0; i < 4; ++i)
+    {
+        layers[i] = new QQuickItem(canvas);
+        layers[i]->setZ(depths[i]);
+    }
+    FitCanvas();
+    connect(qGuiApp, &QGuiApplication::applicationStateChanged, this,
+            [this, wasActive = true](Qt::ApplicationState state) mutable {
+                const bool isActive = state == Qt::ApplicationActive || state == Qt::ApplicationInactive;
+                if (isActive != std::exchange(wasActive, isActive))
+                    Paused.Raise(!isActive);
+            });
+}
+
+void GameWindow::SetHeaderInFront(bool value)
+{
+    Layer(WindowLayer::Header)->setZ(value ? 30 : 10);
+}
+
+void GameWindow::Run()
+{
+    clock.start();
+    sinceFrame.start();
+    connect(this, &QQuickWindow::afterAnimating, this, &GameWindow::Frame);
+    // A hidden window draws nothing, but waits and calls must go on.
+    connect(&watchdog, &QTimer::timeout, this, [this] {
+        if (!isExposed() || sinceFrame.elapsed() >= 50)
+            Frame();
+    });
+    watchdog.start(16);
+}
+
+void GameWindow::Frame()
+{
+    sinceFrame.restart();
+    const qint64 now = clock.nsecsElapsed();
+    const double seconds = double(now - std::exchange(framesUntil, now)) / 1e9;
+    FrameLoop::Current().Update(seconds);
+    QMetaObject::invokeMethod(this, [this] { update(); }, Qt::QueuedConnection);
+}
+
+bool GameWindow::SavePicture(const QString& path)
+{
+    return grabWindow().save(path);
+}
+
+void GameWindow::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() == Qt::Key_Back || event->key() == Qt::Key_Escape)
+    {
+        event->accept();
+        if (!event->isAutoRepeat())
+            BackPressed.Raise();
+        return;
+    }
+    QQuickWindow::keyPressEvent(event);
+}
+
+void GameWindow::resizeEvent(QResizeEvent* event)
+{
+    QQuickWindow::resizeEvent(event);
+    FitCanvas();
+}
+
+void GameWindow::FitCanvas()
+{
+    const double scale = std::max(width(), 1) / canvasWidth;
+    canvas->setScale(scale);
+    canvas->setSize(QSizeF(canvasWidth, height() / scale));
+    for (QQuickItem* layer : layers)
+        layer->setSize(canvas->size());
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/events/Event.h"
+
+#include <QElapsedTimer>
+#include <QQuickWindow>
+#include <QTimer>
+
+class QQmlEngine;
+
+/// What lies over what, from the back.
+enum class WindowLayer
+{
+    Pages,
+    Header, // currencies; a popup may ask for it in front
+    Popups,
+    Overlay, // the loading overlay and toasts
+};
+
+/// The game's window. Everything stands on a canvas 1800 units wide that is scaled to it, laid out from right to left.
+/// It drives the frame loop with measured time, also while nothing is drawn.
+class GameWindow : public QQuickWindow
+{
+    Q_OBJECT
+public:
+    static constexpr double canvasWidth = 1800;
+
+    GameWindow();
+
+    QQuickItem* Canvas() const { return canvas; }
+    QQuickItem* Layer(WindowLayer layer) const { return layers[int(layer)]; }
+    void SetHeaderInFront(bool value);
+    /// Starts driving the frames.
+    void Run();
+    /// What the player sees, as a picture.
+    bool SavePicture(const QString& path);
+
+    /// The phone's back key, or Escape. Nobody else gets it.
+    Event<> BackPressed;
+    /// True when the game goes to the background.
+    Event<bool> Paused;
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+
+private:
+    void Frame();
+    void FitCanvas();
+
+    QQuickItem* canvas;
+    QQuickItem* layers[4];
+    QElapsedTimer clock;
+    QElapsedTimer sinceFrame;
+    qint64 framesUntil = 0;
+    QTimer watchdog;
+};
