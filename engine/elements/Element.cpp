@@ -5,7 +5,7 @@ void VisualElement::SetActive(bool value)
     if (active == value)
         return;
     active = value;
-    setVisible(value);
+    setVisible(IsShown());
     Q_EMIT activeChanged();
 }
 

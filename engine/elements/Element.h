@@ -30,6 +30,9 @@ public:
 Q_SIGNALS:
     void activeChanged();
 
+protected:
+    virtual bool IsShown() const { return active; }
+
 private:
     bool active = true;
 };

@@ -194,6 +194,8 @@ class Sequence : public Tween
 {
 public:
     Sequence();
+    /// None yet, for a member that is filled later.
+    static Sequence None() { return Sequence(nullptr); }
 
     Sequence& Append(const Tween& tween) { return Insert(Length(), tween); }
     /// Starts together with what was added last.
@@ -206,6 +208,7 @@ public:
     double Length() const { return motion->length; }
 
 private:
+    explicit Sequence(std::nullptr_t) {}
     detail::SequenceMotion& Motion() const { return static_cast<detail::SequenceMotion&>(*motion); }
 };
 

@@ -62,14 +62,14 @@ bool GameWindow::SavePicture(const QString& path)
 
 void GameWindow::keyPressEvent(QKeyEvent* event)
 {
-    if (event->key() == Qt::Key_Back || event->key() == Qt::Key_Escape)
-    {
-        event->accept();
-        if (!event->isAutoRepeat())
-            BackPressed.Raise();
-        return;
-    }
+    // Whoever has the focus comes first: the loading overlay takes every key.
+    event->ignore();
     QQuickWindow::keyPressEvent(event);
+    if (event->isAccepted() || (event->key() != Qt::Key_Back && event->key() != Qt::Key_Escape))
+        return;
+    event->accept();
+    if (!event->isAutoRepeat())
+        BackPressed.Raise();
 }
 
 void GameWindow::resizeEvent(QResizeEvent* event)

@@ -1,0 +1,118 @@
+#include "foundation/popups/confirm/ConfirmPopup.h"
+
+ConfirmPopupBuilder& ConfirmPopupBuilder::SetTitle(const QString& title)
+{
+    Model().Title = title;
+    return *this;
+}
+
+ConfirmPopupBuilder& ConfirmPopupBuilder::SetMessage(const QString& message)
+{
+    Model().Body = message;
+    return *this;
+}
+
+ConfirmPopupBuilder& ConfirmPopupBuilder::AsYesNo(const QString& yesText, Action yesAction, const QString& noText,
+                                                  Action noAction)
+{
+    Model().Mode = ConfirmPopupMode::YesNo;
+    Model().YesText = yesText;
+    Model().YesAction = std::move(yesAction);
+    Model().NoText = noText;
+    Model().NoAction = std::move(noAction);
+    return *this;
+}
+
+ConfirmPopupBuilder& ConfirmPopupBuilder::AsInfo(const QString& okText, Action okAction)
+{
+    Model().Mode = ConfirmPopupMode::Info;
+    Model().OkText = okText;
+    Model().OkAction = std::move(okAction);
+    return *this;
+}
+
+ConfirmPopupBuilder& ConfirmPopupBuilder::WithDangerOk()
+{
+    Model().UseDangerOk = true;
+    return *this;
+}
+
+ConfirmPopupBuilder& ConfirmPopupBuilder::WithoutBackdrop()
+{
+    Model().UseBackdrop = false;
+    return *this;
+}
+
+ConfirmPopupBuilder& ConfirmPopupBuilder::WithBlur(bool enabled)
+{
+    Model().UseBlur = enabled;
+    return *this;
+}
+
+void ConfirmPopupView::componentComplete()
+{
+    PopupViewBase::componentComplete();
+    clicks += yesButton->Clicked.Subscribe([this] { YesClicked.Raise(); });
+    clicks += noButton->Clicked.Subscribe([this] { NoClicked.Raise(); });
+    clicks += okButton->Clicked.Subscribe([this] { OkClicked.Raise(); });
+}
+
+void ConfirmPopupView::SetupYesNo(const QString& yesText, const QString& noText)
+{
+    yesCaption = yesText;
+    noCaption = noText;
+    ShowGroup(false);
+}
+
+void ConfirmPopupView::SetupInfo(const QString& okText, bool useDanger)
+{
+    okCaption = okText;
+    danger = useDanger;
+    ShowGroup(true);
+}
+
+void ConfirmPopupView::ShowGroup(bool isInfo)
+{
+    yesNoGroup->SetActive(!isInfo);
+    infoGroup->SetActive(isInfo);
+    Q_EMIT captionsChanged();
+}
+
+void ConfirmPopupPresenter::OnInitialize()
+{
+    const ConfirmPopupDataModel& model = Model();
+    ConfirmPopupView& view = GetView();
+    view.SetBlurRequested(model.UseBlur);
+    view.SetBackdropRequested(model.UseBackdrop);
+    view.SetTitle(model.Title);
+    view.SetMessage(model.Body);
+    if (model.Mode == ConfirmPopupMode::Info)
+        view.SetupInfo(model.OkText, model.UseDangerOk);
+    else
+        view.SetupYesNo(model.YesText, model.NoText);
+}
+
+void ConfirmPopupPresenter::OnOpen()
+{
+    PresenterBase::OnOpen();
+    clicks.Clear();
+    clicks += GetView().YesClicked.Subscribe([this] { Choose(&ConfirmPopupDataModel::YesAction); });
+    clicks += GetView().NoClicked.Subscribe([this] { Choose(&ConfirmPopupDataModel::NoAction); });
+    clicks += GetView().OkClicked.Subscribe([this] { Choose(&ConfirmPopupDataModel::OkAction); });
+}
+
+void ConfirmPopupPresenter::OnClose()
+{
+    clicks.Clear();
+    PresenterBase::OnClose();
+}
+
+void ConfirmPopupPresenter::Choose(ConfirmPopupDataModel::Action ConfirmPopupDataModel::*action)
+{
+    clicks.Clear(); // One press, one action, however fast the finger is.
+    const QPointer<PresenterBase> self = this;
+    if (const auto chosen = Model().*action)
+        chosen();
+    if (self)
+        Hide();
+}

@@ -1,0 +1,105 @@
+#pragma once
+
+#include "engine/elements/ButtonElement.h"
+#include "engine/elements/TextElement.h"
+#include "foundation/screens/PopupViewBase.h"
+#include "foundation/screens/PresenterBase.h"
+
+enum class ConfirmPopupMode
+{
+    YesNo = 0,
+    Info = 1,
+};
+
+class ConfirmPopupDataModel : public DataModelBase
+{
+public:
+    using Action = std::function<void()>;
+
+    ConfirmPopupDataModel() : DataModelBase(QStringLiteral("Popup/Confirm")) {}
+    ConfirmPopupMode Mode = ConfirmPopupMode::YesNo;
+    bool UseBlur = false;
+    bool UseBackdrop = true;
+    QString YesText;
+    Action YesAction;
+    QString NoText;
+    Action NoAction;
+    QString OkText;
+    Action OkAction;
+    bool UseDangerOk = false;
+};
+
+/// The game's standard question or notice:
+///
+///     auto model = ConfirmPopupBuilder().SetTitle("خروج").SetMessage("...").AsYesNo("بله", quit, "خیر", {}).Build();
+///     co_await popupFlow.ShowAsync(model);
+class ConfirmPopupBuilder : public BuilderBase
+{
+public:
+    using Action = ConfirmPopupDataModel::Action;
+
+    ConfirmPopupBuilder() : BuilderBase(std::make_shared<ConfirmPopupDataModel>()) {}
+    ConfirmPopupDataModel& Model() const { return static_cast<ConfirmPopupDataModel&>(*DataModel); }
+
+    ConfirmPopupBuilder& SetTitle(const QString& title);
+    ConfirmPopupBuilder& SetMessage(const QString& message);
+    ConfirmPopupBuilder& AsYesNo(const QString& yesText, Action yesAction, const QString& noText, Action noAction);
+    ConfirmPopupBuilder& AsInfo(const QString& okText, Action okAction);
+    ConfirmPopupBuilder& WithDangerOk();
+    ConfirmPopupBuilder& WithoutBackdrop();
+    ConfirmPopupBuilder& WithBlur(bool enabled);
+    DataModelPointer Build() override { return DataModel; }
+};
+
+class ConfirmPopupView : public PopupViewBase
+{
+    Q_OBJECT
+    QML_ELEMENT
+    ELEMENT(TextElement, titleText)
+    ELEMENT(TextElement, messageText)
+    ELEMENT(VisualElement, yesNoGroup)
+    ELEMENT(ButtonElement, yesButton)
+    ELEMENT(ButtonElement, noButton)
+    ELEMENT(VisualElement, infoGroup)
+    ELEMENT(ButtonElement, okButton)
+    Q_PROPERTY(bool danger MEMBER danger NOTIFY captionsChanged)
+    Q_PROPERTY(QString yesCaption MEMBER yesCaption NOTIFY captionsChanged)
+    Q_PROPERTY(QString noCaption MEMBER noCaption NOTIFY captionsChanged)
+    Q_PROPERTY(QString okCaption MEMBER okCaption NOTIFY captionsChanged)
+public:
+    Event<> YesClicked;
+    Event<> NoClicked;
+    Event<> OkClicked;
+
+    void SetTitle(const QString& title) { titleText->SetText(title); }
+    void SetMessage(const QString& message) { messageText->SetText(message); }
+    void SetupYesNo(const QString& yesText, const QString& noText);
+    void SetupInfo(const QString& okText, bool useDanger);
+
+Q_SIGNALS:
+    void captionsChanged();
+
+protected:
+    void componentComplete() override;
+
+private:
+    void ShowGroup(bool isInfo);
+
+    bool danger = false;
+    QString yesCaption;
+    QString noCaption;
+    QString okCaption;
+    Subscriptions clicks;
+};
+
+class ConfirmPopupPresenter : public Presenter<ConfirmPopupView, ConfirmPopupDataModel>
+{
+protected:
+    void OnInitialize() override;
+    void OnOpen() override;
+    void OnClose() override;
+
+private:
+    void Choose(ConfirmPopupDataModel::Action ConfirmPopupDataModel::*action);
+    Subscriptions clicks;
+};

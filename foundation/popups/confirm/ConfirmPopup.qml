@@ -1,0 +1,56 @@
+import QtQuick
+import Engine
+import Foundation
+
+ConfirmPopupView {
+    id: root
+    blurBackdrop: backdrop
+    titleText: frame.titleCaption
+    messageText: message
+    yesNoGroup: choice
+    yesButton: yes
+    noButton: no
+    infoGroup: notice
+    okButton: ok
+
+    Backdrop { id: backdrop }
+    PopupFrame {
+        id: frame
+        anchors.centerIn: parent
+        Column {
+            width: parent.width
+            spacing: Theme.margin
+            Caption {
+                id: message
+                width: parent.width
+                align: Text.AlignHCenter
+                wrap: Text.WordWrap
+                markup: true
+                color: Theme.textSoft
+                lineHeight: 1.25
+            }
+            GroupElement {
+                id: choice
+                width: parent.width
+                height: yes.height
+                PrimaryButton { id: yes; anchors.left: parent.left; width: (parent.width - Theme.gap) / 2; caption: root.yesCaption }
+                SecondaryButton { id: no; anchors.right: parent.right; width: yes.width; caption: root.noCaption }
+            }
+            GroupElement {
+                id: notice
+                width: parent.width
+                height: ok.height
+                GameButton {
+                    id: ok
+                    width: parent.width * 0.6
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    caption: root.okCaption
+                    glows: true
+                    tone: root.danger ? Theme.danger : Theme.accent
+                    toneDeep: root.danger ? Theme.dangerDeep : Theme.accentDeep
+                    ink: root.danger ? Theme.text : Theme.accentInk
+                }
+            }
+        }
+    }
+}

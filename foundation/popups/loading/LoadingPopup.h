@@ -1,0 +1,34 @@
+#pragma once
+
+#include "foundation/screens/PopupViewBase.h"
+#include "foundation/screens/PresenterBase.h"
+
+class LoadingPopupDataModel : public DataModelBase
+{
+public:
+    LoadingPopupDataModel() : DataModelBase(QStringLiteral("Popup/Loading")) {}
+};
+
+/// Covers the screen, and takes the keys as well as the taps.
+class LoadingPopupView : public PopupViewBase
+{
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QQuickItem* spinner MEMBER spinner)
+public:
+    void Show(std::function<void()> onComplete = {}) override;
+    void Hide(std::function<void()> onComplete = {}) override;
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+
+private:
+    QPointer<QQuickItem> spinner;
+    QPointer<QQuickItem> focusedBefore;
+    Tween spin;
+};
+
+class LoadingPopupPresenter : public PresenterBase
+{
+    Q_OBJECT
+};

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/tasks/Task.h"
+#include "foundation/logging/IRestLogger.h"
+#include "foundation/popups/loading/LoadingPopup.h"
+#include "foundation/screens/UIFactory.h"
+
+#include <memory>
+
+class LoadingService;
+
+/// Holds the loading overlay up until it is disposed of or dies.
+class LoadingHandle
+{
+public:
+    LoadingHandle() = default;
+    explicit LoadingHandle(std::weak_ptr<LoadingService*> service) : service(std::move(service)) {}
+    LoadingHandle(LoadingHandle&& other) noexcept : service(std::exchange(other.service, {})) {}
+    LoadingHandle& operator=(LoadingHandle&& other) noexcept
+    {
+        std::swap(service, other.service);
+        return *this;
+    }
+    ~LoadingHandle() { Dispose(); }
+    void Dispose();
+
+private:
+    std::weak_ptr<LoadingService*> service;
+};
+
+class ILoadingService
+{
+public:
+    virtual ~ILoadingService() = default;
+    /// `const LoadingHandle loading = co_await loadingService.ShowAsync();`
+    virtual Task<LoadingHandle> ShowAsync() = 0;
+};
+
+/// Holds are counted: the overlay comes with the first and goes shortly after the last.
+class LoadingService : public ILoadingService
+{
+public:
+    static constexpr double HIDE_GRACE_SECONDS = 0.1;
+
+    LoadingService(UIFactory& factory, IRestLogger& logger) : factory(factory), logger(logger) {}
+    ~LoadingService() override { CancelPendingHide(); }
+
+    Task<LoadingHandle> ShowAsync() override;
+    void SetContainer(QQuickItem* value) { container = value; }
+    bool IsShown() const { return presenter && presenter->IsOpen(); }
+
+private:
+    friend class LoadingHandle;
+    void Release();
+    Task<> HideLaterAsync(CancellationToken token);
+    bool CancelPendingHide();
+
+    UIFactory& factory;
+    IRestLogger& logger;
+    QPointer<QQuickItem> container;
+    QPointer<LoadingPopupPresenter> presenter;
+    bool creationEnded = false;
+    int holds = 0;
+    std::unique_ptr<CancellationSource> pendingHide;
+    std::shared_ptr<LoadingService*> self = std::make_shared<LoadingService*>(this);
+};
+
+struct LoadingInstaller
+{
+    static void InstallBindings(Container& container);
+};

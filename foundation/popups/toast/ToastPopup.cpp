@@ -1,0 +1,56 @@
+#include "foundation/popups/toast/ToastPopup.h"
+
+#include "engine/frames/FrameLoop.h"
+#include "foundation/screens/Transitions.h"
+
+#include <algorithm>
+
+double ToastPopupView::Apply(ToastType type, const QString& message)
+{
+    messageText->SetText(message);
+    const auto style = std::ranges::find(styles, int(type), &ToastTypeStyle::type);
+    if (style == styles.end())
+        return 2;
+    tint = (*style)->color;
+    icon = (*style)->icon;
+    messageText->SetColor(tint);
+    Q_EMIT applied();
+    return (*style)->defaultDuration;
+}
+
+void ToastPopupPresenter::OnCreated()
+{
+    if (View())
+        View()->SetTransition(std::make_shared<TweenViewTransition>(std::nullopt, TransitionDirection::Forward));
+}
+
+void ToastPopupPresenter::ShowToast(const QString& message, ToastType type, std::optional<double> duration)
+{
+    auto* view = GetView<ToastPopupView>();
+    if (!view)
+        return;
+    const double usual = view->Apply(type, message);
+    Show();
+    StopTimer();
+    timer = std::make_unique<CancellationSource>();
+    Forget(DismissAsync(duration.value_or(usual), timer->Token()));
+}
+
+Task<> ToastPopupPresenter::DismissAsync(double seconds, CancellationToken token)
+{
+    co_await FrameLoop::Current().Delay(seconds, token);
+    token.ThrowIfCancelled();
+    Hide();
+}
+
+void ToastPopupPresenter::OnClose()
+{
+    StopTimer();
+    PresenterBase::OnClose();
+}
+
+void ToastPopupPresenter::StopTimer()
+{
+    if (const auto running = std::exchange(timer, nullptr))
+        running->Cancel();
+}

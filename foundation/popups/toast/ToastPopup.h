@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/elements/TextElement.h"
+#include "foundation/screens/PopupViewBase.h"
+#include "foundation/screens/PresenterBase.h"
+
+#include <QQmlListProperty>
+
+#include <optional>
+
+enum class ToastType
+{
+    Info = 0,
+    Success = 1,
+    Warning = 2,
+    Error = 3,
+};
+
+class ToastPopupDataModel : public DataModelBase
+{
+public:
+    ToastPopupDataModel() : DataModelBase(QStringLiteral("Popup/Toast")) {}
+};
+
+/// How one kind of toast looks, and how long it stays.
+class ToastTypeStyle : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(int type MEMBER type)
+    Q_PROPERTY(QColor color MEMBER color)
+    Q_PROPERTY(QString icon MEMBER icon)
+    Q_PROPERTY(double defaultDuration MEMBER defaultDuration)
+public:
+    int type = 0;
+    QColor color = Qt::white;
+    QString icon;
+    double defaultDuration = 2;
+};
+
+class ToastPopupView : public PopupViewBase
+{
+    Q_OBJECT
+    QML_ELEMENT
+    ELEMENT(TextElement, messageText)
+    Q_PROPERTY(QQmlListProperty<ToastTypeStyle> styles READ Styles)
+    Q_PROPERTY(QString icon MEMBER icon NOTIFY applied)
+    Q_PROPERTY(QColor tint MEMBER tint NOTIFY applied)
+public:
+    /// The kind's usual length in seconds.
+    double Apply(ToastType type, const QString& message);
+
+Q_SIGNALS:
+    void applied();
+
+private:
+    QQmlListProperty<ToastTypeStyle> Styles() { return {this, &styles}; }
+    QList<ToastTypeStyle*> styles;
+    QString icon;
+    QColor tint = Qt::white;
+};
+
+class ToastPopupPresenter : public PresenterBase
+{
+    Q_OBJECT
+public:
+    ~ToastPopupPresenter() override { StopTimer(); }
+    void ShowToast(const QString& message, ToastType type, std::optional<double> duration);
+
+protected:
+    void OnCreated() override;
+    void OnClose() override;
+
+private:
+    Task<> DismissAsync(double seconds, CancellationToken token);
+    void StopTimer();
+    std::unique_ptr<CancellationSource> timer;
+};

@@ -1,0 +1,22 @@
+import QtQuick
+import Engine
+import Foundation
+
+// What stands behind every popup. Taps end here.
+BlurredBackdrop {
+    id: root
+    picture: shot
+    anchors.fill: parent
+    dimColor: Theme.dim
+    ImageElement {
+        id: shot
+        anchors.fill: parent
+        opacity: root.blurShare
+    }
+    Rectangle {
+        anchors.fill: parent
+        color: root.dimColor
+        opacity: root.dimShare
+    }
+    GroupElement { anchors.fill: parent; blocksInput: true }
+}

@@ -1,0 +1,179 @@
+#include "foundation/screens/PopupFlow.h"
+
+#include "engine/frames/FrameLoop.h"
+#include "engine/log/EngineLog.h"
+#include "engine/tasks/CompletionSource.h"
+#include "foundation/screens/PageFlow.h"
+#include "foundation/screens/PopupViewBase.h"
+
+#include <QStringList>
+
+namespace {
+QQuickItem* FindByName(QQuickItem* item, const QString& name, bool deep)
+{
+    for (QQuickItem* child : item->childItems())
+    {
+        if (!child->isVisible())
+            continue;
+        if (child->objectName() == name)
+            return child;
+        if (QQuickItem* found = deep ? FindByName(child, name, true) : nullptr)
+            return found;
+    }
+    return nullptr;
+}
+}
+
+QQuickItem* SceneObjectResolver::Resolve(QQuickItem* root, const QString& selector)
+{
+    QStringList parts;
+    for (const QString& part : selector.split('/'))
+        if (!part.trimmed().isEmpty())
+            parts << part.trimmed();
+    if (!root || parts.isEmpty())
+        return nullptr;
+    QQuickItem* found = FindByName(root, parts.takeFirst(), true);
+    for (const QString& part : parts)
+        found = found ? FindByName(found, part, false) : nullptr;
+    return found;
+}
+
+PopupFlow::PopupFlow(PopupUINavigator& navigator, UIFactory& factory, IAudioService& audio, const SoundCatalog& sounds,
+                     ICurrencyHeaderForeground& header, ISettingsButtonVisibility& settingsButton,
+                     IPanelVisitTracker& panelVisits, IScreenBlurCapture& blurCapture)
+    : navigator(navigator), factory(factory), cache(factory, PresenterCache::DEFAULT_CAPACITY), audio(audio), sounds(sounds),
+      header(header), settingsButton(settingsButton), panelVisits(panelVisits), blurCapture(blurCapture)
+{
+}
+
+Task<> PopupFlow::ShowAsync(DataModelPointer dataModel, const QString& containerSelector, double delaySeconds)
+{
+    QQuickItem* root = defaultContainer;
+    while (root && root->parentItem())
+        root = root->parentItem();
+    return ShowAsync(std::move(dataModel), SceneObjectResolver::Resolve(root, containerSelector), delaySeconds);
+}
+
+Task<> PopupFlow::ShowAsync(DataModelPointer dataModel, QQuickItem* container, double delaySeconds, OnReady onReady)
+{
+    const CancellationToken alive = life.Token();
+    const QString address = dataModel ? dataModel->AssetCatalogAddress : QString();
+    try
+    {
+        co_await RunAsync(std::move(dataModel), container, delaySeconds, std::move(onReady));
+    }
+    catch (...)
+    {
+        // When the whole screen world ends there is nobody left to go on for.
+        alive.ThrowIfCancelled();
+        EngineLog::Error(QStringLiteral("[PopupFlow] ShowAsync error for '%1': %2")
+                             .arg(address, Describe(std::current_exception())));
+    }
+}
+
+Task<> PopupFlow::RunAsync(DataModelPointer dataModel, QQuickItem* wantedContainer, double delaySeconds, OnReady onReady)
+{
+    const CancellationToken alive = life.Token();
+    QPointer<QQuickItem> container = wantedContainer;
+    if (delaySeconds > 0)
+        co_await FrameLoop::Current().Delay(delaySeconds, alive);
+    alive.ThrowIfCancelled();
+    if (!container)
+        container = defaultContainer;
+    if (!container)
+    {
+        EngineLog::Error(QStringLiteral("[PopupFlow] No container provided and no default container is set."));
+        co_return;
+    }
+    const QPointer<PresenterBase> popup = GetOrCreate(dataModel, container);
+    if (!popup)
+    {
+        EngineLog::Error(QStringLiteral("[PopupFlow] Failed to create popup"));
+        co_return;
+    }
+
+    CompletionSource<> gone;
+    // A popup that is destroyed while it is open has gone too.
+    const auto destroyed = QObject::connect(popup, &QObject::destroyed, popup, [&gone] { gone.TryComplete(); });
+    const Subscription hidden = popup->View()
+                                    ? popup->View()->Hidden.Subscribe([&gone] { gone.TryComplete(); })
+                                    : popup->Closed.Subscribe([&gone](PresenterBase&) { gone.TryComplete(); });
+    const Subscription ending = alive.Register([&gone] { gone.TryCancel(); });
+
+    CoverHeader();
+    active = popup;
+    std::exception_ptr error;
+    try
+    {
+        navigator.ShowUI(popup);
+        if (!dynamic_cast<IPlaysOwnOpenSound*>(popup.data()))
+            audio.PlaySfx(sounds.MenuPop());
+        if (onReady)
+            onReady(*popup);
+        co_await gone.Task();
+    }
+    catch (...)
+    {
+        error = std::current_exception();
+    }
+    QObject::disconnect(destroyed);
+    alive.ThrowIfCancelled();
+    UncoverHeader();
+    if (popup && !cache.Holds(*popup))
+        factory.Destroy(popup);
+    if (!active || active == popup)
+        active = nullptr;
+    if (error)
+        std::rethrow_exception(error);
+}
+
+PresenterBase* PopupFlow::GetOrCreate(const DataModelPointer& dataModel, QQuickItem* container)
+{
+    if (!dataModel)
+        return nullptr;
+    const QString address = dataModel->AssetCatalogAddress;
+    PresenterBase* popup = cache.TryGet(address);
+    // A second dialog over an open one of its kind is a dialog of its own.
+    if (popup && !popup->IsActive())
+    {
+        popup->Initialize(dataModel);
+        MoveInto(*popup, container);
+    }
+    else
+    {
+        popup = factory.CreateDormant(container, address);
+        if (!popup)
+            return nullptr;
+        if (auto* view = popup->GetView<PopupViewBase>())
+            view->SetBlurCapture(&blurCapture);
+        popup->Initialize(dataModel);
+        cache.Store(address, popup);
+    }
+    panelVisits.Register(popup, PanelKind::Popup, address);
+    return popup;
+}
+
+void PopupFlow::CoverHeader()
+{
+    if (showings++ == 0)
+        before = {header.IsForeground(), settingsButton.IsVisible()};
+    header.Set(false);
+    settingsButton.Set(false);
+}
+
+void PopupFlow::UncoverHeader()
+{
+    // Popups close in any order; the last one gives the page its header back.
+    if (--showings > 0)
+        return;
+    header.Set(before.foreground);
+    settingsButton.Set(before.settingsVisible);
+}
+
+bool PopupFlow::TryCloseActive()
+{
+    if (!HasActivePopup())
+        return false;
+    active->Hide();
+    return true;
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "foundation/audio/IAudioService.h"
+#include "foundation/audio/SoundCatalog.h"
+#include "foundation/blur/ScreenBlur.h"
+#include "foundation/header/HeaderState.h"
+#include "foundation/screens/Navigators.h"
+#include "foundation/screens/PanelVisits.h"
+#include "foundation/screens/UIFactory.h"
+
+#include <list>
+
+/// For a popup presenter that opens with a sound of its own.
+class IPlaysOwnOpenSound
+{
+public:
+    virtual ~IPlaysOwnOpenSound() = default;
+};
+
+/// Finds an item by name, or by a path of names ("//Canvas/Header").
+class SceneObjectResolver
+{
+public:
+    static QQuickItem* Resolve(QQuickItem* root, const QString& selector);
+};
+
+/// The one way to open popups. A showing ends only when its popup has gone again.
+class PopupFlow
+{
+public:
+    using OnReady = std::function<void(PresenterBase&)>;
+
+    PopupFlow(PopupUINavigator& navigator, UIFactory& factory, IAudioService& audio, const SoundCatalog& sounds,
+              ICurrencyHeaderForeground& header, ISettingsButtonVisibility& settingsButton, IPanelVisitTracker& panelVisits,
+              IScreenBlurCapture& blurCapture);
+    ~PopupFlow() { life.Cancel(); }
+
+    /// Never throws to its caller.
+    Task<> ShowAsync(DataModelPointer dataModel, QQuickItem* container = nullptr, double delaySeconds = 0,
+                     OnReady onReady = {});
+    Task<> ShowAsync(DataModelPointer dataModel, const QString& containerSelector, double delaySeconds);
+    /// Closes the popup shown last. False when there is none.
+    bool TryCloseActive();
+    bool HasActivePopup() const { return active && active->IsOpen(); }
+    void SetDefaultContainer(QQuickItem* container) { defaultContainer = container; }
+
+private:
+    /// What the header was like before the first of the popups that are open.
+    struct HeaderBefore
+    {
+        bool foreground;
+        bool settingsVisible;
+    };
+    Task<> RunAsync(DataModelPointer dataModel, QQuickItem* container, double delaySeconds, OnReady onReady);
+    PresenterBase* GetOrCreate(const DataModelPointer& dataModel, QQuickItem* container);
+    void CoverHeader();
+    void UncoverHeader();
+
+    PopupUINavigator& navigator;
+    UIFactory& factory;
+    PresenterCache cache;
+    IAudioService& audio;
+    const SoundCatalog& sounds;
+    ICurrencyHeaderForeground& header;
+    ISettingsButtonVisibility& settingsButton;
+    IPanelVisitTracker& panelVisits;
+    IScreenBlurCapture& blurCapture;
+    QPointer<QQuickItem> defaultContainer;
+    QPointer<PresenterBase> active;
+    int showings = 0;
+    HeaderBefore before{};
+    CancellationSource life;
+};

@@ -1,0 +1,129 @@
+#pragma once
+
+#include "engine/tasks/Cancellation.h"
+#include "foundation/screens/ViewBase.h"
+
+#include <QObject>
+#include <QString>
+
+#include <memory>
+
+/// What a screen is opened with. `AssetCatalogAddress` names its template: "Page/" or "Popup/" and the screen's name.
+class DataModelBase
+{
+public:
+    explicit DataModelBase(QString address) : AssetCatalogAddress(std::move(address)) {}
+    virtual ~DataModelBase() = default;
+
+    QString Title;
+    QString Body;
+    QString AssetCatalogAddress;
+};
+using DataModelPointer = std::shared_ptr<DataModelBase>;
+
+class BuilderBase
+{
+public:
+    explicit BuilderBase(DataModelPointer model) : DataModel(std::move(model)) {}
+    virtual ~BuilderBase() = default;
+
+    BuilderBase& WithTitle(const QString& titleKey)
+    {
+        DataModel->Title = titleKey;
+        return *this;
+    }
+    BuilderBase& WithBody(const QString& bodyKey)
+    {
+        DataModel->Body = bodyKey;
+        return *this;
+    }
+    virtual DataModelPointer Build() = 0;
+
+protected:
+    DataModelPointer DataModel;
+};
+
+struct ButtonConfig
+{
+    QString Text;
+    std::function<void()> OnClick;
+    bool CloseOnClick = true;
+};
+
+/// Loads a page's data, or makes its rows, before the page is first shown.
+class IPrewarmable
+{
+public:
+    virtual ~IPrewarmable() = default;
+    virtual Task<> PrewarmAsync(CancellationToken token) = 0;
+};
+
+/// The deciding side of a screen, or of a part of one. It owns its view. Derived classes usually start from `Presenter`.
+class PresenterBase : public QObject
+{
+    Q_OBJECT
+public:
+    PresenterBase() = default;
+    ~PresenterBase() override;
+
+    Event<PresenterBase&> Opened;
+    Event<PresenterBase&> Closed;
+    /// At the end of the frame in which it was shown.
+    Event<PresenterBase&> Rendered;
+
+    /// Gives the presenter its view, once, right after its making.
+    void Attach(ViewBase* value, bool owns = true);
+    ViewBase* View() const { return view; }
+    /// Null when the view is of another type.
+    template <class T>
+    T* GetView() const
+    {
+        return dynamic_cast<T*>(view.data());
+    }
+
+    /// Each time before it is shown, also when it is open already.
+    virtual void Initialize(DataModelPointer) {}
+    void Show();
+    void Hide();
+    bool IsActive() const { return isActive; }
+    bool IsOpen() const { return isActive; }
+    /// Itself and the presenters inside it, as far as they can be made ready ahead.
+    virtual std::vector<IPrewarmable*> Prewarmables();
+
+protected:
+    virtual void OnCreated() {}
+    /// The base shows the view.
+    virtual void OnOpen();
+    /// The base hides the view.
+    virtual void OnClose();
+
+private:
+    Task<> RaiseRenderedAsync(CancellationToken token);
+
+    QPointer<ViewBase> view;
+    bool ownsView = false;
+    bool isActive = false;
+    std::unique_ptr<CancellationSource> renderWait;
+};
+
+/// A presenter with a view and a data model of known types. `OnInitialize` finds both in place.
+template <class TView, class TModel>
+class Presenter : public PresenterBase
+{
+public:
+    void Initialize(DataModelPointer value) final
+    {
+        if (auto typed = std::dynamic_pointer_cast<TModel>(value))
+            model = std::move(typed);
+        if (model)
+            OnInitialize();
+    }
+
+protected:
+    virtual void OnInitialize() {}
+    TView& GetView() const { return *PresenterBase::GetView<TView>(); }
+    TModel& Model() const { return *model; }
+
+private:
+    std::shared_ptr<TModel> model;
+};

@@ -1,0 +1,156 @@
+#include "foundation/screens/UIFactory.h"
+
+#include "engine/assets/AssetCatalog.h"
+#include "engine/frames/FrameLoop.h"
+#include "engine/log/EngineLog.h"
+
+#include <QQmlComponent>
+#include <QQmlEngine>
+
+#include <algorithm>
+
+namespace {
+void LogFailure(const QString& address, const QString& why)
+{
+    EngineLog::Error(QStringLiteral("Error creating UI element '%1': %2").arg(address, why));
+}
+}
+
+ViewBase* QmlTemplateSource::Create(const QString& address, QQuickItem* parent)
+{
+    const std::optional<QUrl> url = AssetCatalog::FindTemplate(address);
+    if (!url)
+    {
+        LogFailure(address, QStringLiteral("there is no template"));
+        return nullptr;
+    }
+    QQmlComponent component(&engine, *url);
+    QObject* made = component.beginCreate(engine.rootContext());
+    auto* view = qobject_cast<ViewBase*>(made);
+    if (view)
+    {
+        view->setParentItem(parent);
+        if (parent)
+            view->setSize(parent->size());
+        QQmlEngine::setObjectOwnership(view, QQmlEngine::CppOwnership);
+    }
+    if (made)
+        component.completeCreate();
+    if (view && !component.isError())
+        return view;
+    LogFailure(address, component.isError() ? component.errorString() : QStringLiteral("its root is no view"));
+    delete made;
+    return nullptr;
+}
+
+std::unique_ptr<PresenterBase> ScreenRegistry::Make(const QString& address, Container& container) const
+{
+    const auto maker = makers.find(address);
+    return maker == makers.end() ? nullptr : maker->second(container);
+}
+
+std::vector<QString> ScreenRegistry::Addresses() const
+{
+    std::vector<QString> addresses;
+    for (const auto& [address, maker] : makers)
+        addresses.push_back(address);
+    return addresses;
+}
+
+UIFactory::~UIFactory()
+{
+    while (!living.empty())
+    {
+        const auto last = std::move(living.back());
+        living.pop_back();
+    }
+}
+
+PresenterBase* UIFactory::Create(QQuickItem* parent, const DataModelPointer& dataModel)
+{
+    PresenterBase* presenter = dataModel ? CreateDormant(parent, dataModel->AssetCatalogAddress) : nullptr;
+    if (presenter)
+        presenter->Initialize(dataModel);
+    return presenter;
+}
+
+PresenterBase* UIFactory::CreateDormant(QQuickItem* parent, const QString& address)
+{
+    if (address.isEmpty())
+        return nullptr;
+    std::unique_ptr<PresenterBase> presenter = registry.Make(address, container);
+    if (!presenter)
+    {
+        LogFailure(address, QStringLiteral("it has no presenter"));
+        return nullptr;
+    }
+    ViewBase* view = templates.Create(address, parent);
+    if (!view)
+        return nullptr;
+    // A page larger or smaller than its window would show its edges.
+    if (parent)
+        for (const auto signal : {&QQuickItem::widthChanged, &QQuickItem::heightChanged})
+            QObject::connect(parent, signal, view, [view] {
+                if (view->parentItem())
+                    view->setSize(view->parentItem()->size());
+            });
+    view->SetVisible(false);
+    living.push_back(std::move(presenter));
+    PresenterBase* made = living.back().get();
+    made->Attach(view);
+    return made;
+}
+
+void UIFactory::Destroy(PresenterBase* presenter)
+{
+    const auto found = std::ranges::find(living, presenter, &std::unique_ptr<PresenterBase>::get);
+    if (found == living.end())
+        return;
+    const std::unique_ptr<PresenterBase> last = std::move(*found);
+    living.erase(found);
+}
+
+PresenterBase* PresenterCache::TryGet(const QString& address)
+{
+    const auto found = std::ranges::find(entries, address, &Entry::address);
+    if (found == entries.end())
+        return nullptr;
+    if (!found->presenter)
+    {
+        entries.erase(found);
+        return nullptr;
+    }
+    std::rotate(found, found + 1, entries.end());
+    return entries.back().presenter;
+}
+
+void PresenterCache::Store(const QString& address, PresenterBase* presenter)
+{
+    std::erase_if(entries, [&](const Entry& entry) { return entry.address == address; });
+    entries.push_back({address, presenter});
+    if (Count() > capacity)
+        Forget(EvictLaterAsync(eviction.Token()));
+}
+
+bool PresenterCache::Holds(const PresenterBase& presenter) const
+{
+    return std::ranges::any_of(entries, [&](const Entry& entry) { return entry.presenter == &presenter; });
+}
+
+Task<> PresenterCache::EvictLaterAsync(CancellationToken token)
+{
+    constexpr double evictionDeferSeconds = 0.3;
+    co_await FrameLoop::Current().Delay(evictionDeferSeconds, token);
+    token.ThrowIfCancelled();
+    for (std::size_t i = 0; i < entries.size() && Count() > capacity;)
+    {
+        PresenterBase* presenter = entries[i].presenter;
+        if (!presenter || presenter->IsActive() || (isNeeded && isNeeded(*presenter)))
+        {
+            ++i;
+            continue;
+        }
+        entries.erase(entries.begin() + std::ptrdiff_t(i));
+        factory.Destroy(presenter);
+    }
+}

@@ -1,0 +1,71 @@
+#include "foundation/screens/ViewBase.h"
+
+#include "foundation/screens/Transitions.h"
+
+ViewBase::ViewBase(QQuickItem* parent) : VisualElement(parent) {}
+
+ViewBase::~ViewBase()
+{
+    moving.Kill();
+}
+
+void ViewBase::SetVisible(bool value)
+{
+    drawn = value;
+    setVisible(IsShown());
+}
+
+void ViewBase::Move(const Tween& motion)
+{
+    moving.Kill();
+    moving = motion;
+}
+
+void ViewBase::PrepareTransition()
+{
+    SetVisible(false);
+    SetInteractable(false);
+    if (transition)
+        transition->Prepare(*this);
+    else
+        setOpacity(0);
+}
+
+void ViewBase::Show(std::function<void()> onComplete)
+{
+    SetActive(true);
+    SetVisible(true);
+    SetInteractable(false);
+    const auto finish = [this, onComplete = std::move(onComplete)] {
+        SetInteractable(true);
+        if (onComplete)
+            onComplete();
+    };
+    if (const auto kept = transition)
+        return kept->PlayIn(*this, finish);
+    moving.Kill();
+    setOpacity(1);
+    finish();
+}
+
+void ViewBase::Hide(std::function<void()> onComplete)
+{
+    SetInteractable(false);
+    const auto finish = [this, onComplete = std::move(onComplete)] { FinishHiding(onComplete); };
+    if (const auto kept = transition)
+        return kept->PlayOut(*this, finish);
+    moving.Kill();
+    setOpacity(0);
+    finish();
+}
+
+void ViewBase::FinishHiding(const std::function<void()>& onComplete)
+{
+    const QPointer<ViewBase> self = this;
+    SetVisible(false);
+    SetActive(false);
+    if (self)
+        Hidden.Raise();
+    if (self && onComplete)
+        onComplete();
+}

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/random/Random.h"
+#include "foundation/audio/AudioService.h"
+#include "foundation/screens/PageFlow.h"
+#include "foundation/screens/PopupFlow.h"
+#include "tests/support/FakeLogger.h"
+
+/// Views without a drawing, by address. An address that starts with "Missing" has none.
+class FakeTemplates : public ITemplateSource
+{
+public:
+    ViewBase* Create(const QString& address, QQuickItem* parent) override
+    {
+        if (address.startsWith("Missing"))
+            return nullptr;
+        ViewBase* view = address.startsWith("Popup") ? new PopupViewBase(parent) : new ViewBase(parent);
+        view->setParentItem(parent);
+        return view;
+    }
+};
+
+class NoClips : public IClipLoader
+{
+public:
+    Task<AudioClipPointer> LoadAsync(QString, CancellationToken) override { return Done(AudioClipPointer()); }
+    void Release(const QString&) override {}
+};
+
+class FakePanelVisits : public IPanelVisitTracker
+{
+public:
+    QStringList registered;
+    void Register(PresenterBase*, PanelKind, const QString& address) override { registered << address; }
+};
+
+/// Everything that screens live in, with a stepped clock and without a window.
+class ScreenWorld
+{
+public:
+    explicit ScreenWorld(ITemplateSource* templates = nullptr)
+        : factory(templates ? *templates : fakeTemplates, registry, container)
+    {
+        pages.SetDefaultContainer(&pageLayer);
+        popups.SetDefaultContainer(&popupLayer);
+    }
+
+    FrameLoop frames;
+    FakeLogger logger;
+    SeededRandom random{1};
+    AudioOutput output{AudioOutput::Device::Silent};
+    NoClips clips;
+    AudioService audio{AudioMixerConfig(output), clips, logger, random};
+    SoundCatalog sounds{Json::object()};
+    CurrencyVisibilityService currencies;
+    CurrencyHeaderForegroundService headerForeground;
+    SettingsButtonVisibilityService settingsButton;
+    FakePanelVisits visits;
+    ScreenBlurCapture blur{{}, {}, logger};
+    Container container;
+    ScreenRegistry registry;
+    FakeTemplates fakeTemplates;
+    QQuickItem pageLayer, popupLayer;
+    UIFactory factory;
+    TransitionResolver resolver{TransitionSettings{}, logger};
+    PageUINavigator pageNavigator{resolver};
+    PopupUINavigator popupNavigator{resolver};
+    NavigationGuardRegistry guards;
+    PageFlow pages{pageNavigator, factory, guards, currencies, settingsButton, logger, visits};
+    PopupFlow popups{popupNavigator, factory, audio, sounds, headerForeground, settingsButton, visits, blur};
+};
