@@ -243,9 +243,10 @@ protected:
     {
         if (!begun)
             Begin();
-        const double part = time <= 0 ? ease.At(0) : length > 0 ? ease.At(time / length) : 1;
-        const int added = Additions();
-        set(TweenValue<T>::Between(from, to, added == 0 ? part : part + added));
+        // Both ends are met exactly, whatever the sums of frame times say.
+        const double clock = time <= 0 ? 0 : time >= length - tolerance ? 1 : time / length;
+        const double part = ease.At(clock) + Additions();
+        set(part == 1 ? to : TweenValue<T>::Between(from, to, part));
     }
 
 private:

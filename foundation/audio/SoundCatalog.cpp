@@ -18,7 +18,8 @@ SoundCatalog::SoundCatalog(const Json& data)
     number("midGameMinDelaySeconds", MidGameMinDelaySeconds);
     number("midGameMaxDelaySeconds", MidGameMaxDelaySeconds);
     number("luckyBoxOpenStartTime", LuckyBoxOpenStartTime);
-    for (const auto& [name, entry] : data.value("cues", Json::object()).items())
+    const Json entries = data.value("cues", Json::object());
+    for (const auto& [name, entry] : entries.items())
     {
         AudioCue& cue = cues[name];
         cue.name = QString::fromStdString(name);

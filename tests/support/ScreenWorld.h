@@ -4,6 +4,7 @@
 #include "foundation/audio/AudioService.h"
 #include "foundation/screens/PageFlow.h"
 #include "foundation/screens/PopupFlow.h"
+#include "foundation/screens/PopupViewBase.h"
 #include "tests/support/FakeLogger.h"
 
 /// Views without a drawing, by address. An address that starts with "Missing" has none.
