@@ -18,6 +18,12 @@ public:
     Container& operator=(const Container&) = delete;
     ~Container()
     {
+        while (!beforeEnd.empty())
+        {
+            const auto action = std::move(beforeEnd.back());
+            beforeEnd.pop_back();
+            action();
+        }
         while (!made.empty())
             made.pop_back();
     }
@@ -101,6 +107,8 @@ public:
         }
         return static_cast<T*>(entries.at(typeid(T)).object);
     }
+    /// Runs while every service still lives, the latest action first. For who owns things that use services of any age.
+    void BeforeEnd(std::function<void()> action) { beforeEnd.push_back(std::move(action)); }
     template <class T>
     bool Has() const
     {
@@ -123,4 +131,5 @@ private:
 
     std::unordered_map<std::type_index, Entry> entries;
     std::vector<std::shared_ptr<void>> made;
+    std::vector<std::function<void()>> beforeEnd;
 };

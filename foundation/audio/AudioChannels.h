@@ -84,5 +84,4 @@ private:
     QString incomingStreamKey;
     double baseVolume = 0;
     int playGeneration = 0;
-    int requests = 0;
 };

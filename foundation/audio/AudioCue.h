@@ -4,8 +4,7 @@
 
 #include <QString>
 
-#include <map>
-#include <memory>
+#include <functional>
 #include <vector>
 
 class IRandom;
@@ -38,10 +37,7 @@ public:
     double RandomPitch(IRandom& random) const;
     /// Null when the cue has no clips. Each file is decoded once, on first use.
     AudioClipPointer PickClip(IRandom& random) const;
-    /// Decodes the clips on other threads, so that the first use costs no frame.
-    void Preload() const;
 
 private:
-    using Loaded = std::map<QString, AudioClipPointer>;
-    std::shared_ptr<Loaded> loaded = std::make_shared<Loaded>();
+    mutable std::vector<AudioClipPointer> loaded;
 };

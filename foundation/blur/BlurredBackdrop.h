@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/elements/ImageElement.h"
+#include "engine/motion/Tween.h"
 #include "foundation/blur/ScreenBlur.h"
 
 /// What lies behind a popup: the screen, blurred and darkened, or a flat dim where there is no picture of it. The look

@@ -63,9 +63,8 @@ Task<QImage> ScreenBlurCapture::CaptureAsync(QQuickItem* host, CancellationToken
                         .arg(size.height()));
         co_return QImage();
     }
-    const QString failure = QStringLiteral("[UIBlur] Screen capture failed at %1x%2; using flat dim.")
-                                .arg(size.width())
-                                .arg(size.height());
+    const QString failure =
+        QStringLiteral("[UIBlur] Screen capture failed at %1x%2; using flat dim.").arg(size.width()).arg(size.height());
     // The device draws the first halving; the rest are small copies.
     const auto shot = window->contentItem()->grabToImage(QSize(steps[0].Width, steps[0].Height));
     if (!shot)
@@ -89,4 +88,11 @@ Task<QImage> ScreenBlurCapture::CaptureAsync(QQuickItem* host, CancellationToken
         co_return QImage();
     }
     co_return Downsample(picture, {steps.begin() + 1, steps.end()}, settings.FlipCapturedY);
+}
+
+void UIBlurInstaller::InstallBindings(Container& container)
+{
+    container.Single<ScreenBlurSettings>();
+    container.Single<BlurChainPlan>();
+    container.Single<ScreenBlurCapture, ScreenBlurSettings, BlurChainPlan, IRestLogger>().As<IScreenBlurCapture>();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/motion/Tween.h"
+#include "engine/container/Container.h"
 #include "engine/tasks/Task.h"
 #include "foundation/logging/IRestLogger.h"
 
@@ -37,8 +37,8 @@ class IScreenBlurCapture
 {
 public:
     virtual ~IScreenBlurCapture() = default;
-    /// A small, soft picture of the window that the host stands in, as it is at the end of the frame. A null picture when
-    /// that fails or is switched off. Never throws.
+    /// A small, soft picture of the window that the host stands in, as it is at the end of the frame. A null picture
+    /// when that fails or is switched off. Never throws.
     virtual Task<QImage> CaptureAsync(QQuickItem* host, CancellationToken token) = 0;
 };
 
@@ -57,4 +57,9 @@ private:
     ScreenBlurSettings settings;
     BlurChainPlan chainPlan;
     IRestLogger& logger;
+};
+
+struct UIBlurInstaller
+{
+    static void InstallBindings(Container& container);
 };

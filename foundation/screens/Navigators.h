@@ -19,8 +19,8 @@ public:
     virtual bool CanGoBack() const = 0;
 };
 
-/// Decides when a screen is shown and what going back means. Every step is taken at the end of its frame, in the order of
-/// asking; until then a new screen stays out of sight.
+/// Decides when a screen is shown and what going back means. Every step is taken at the end of its frame, in the order
+/// of asking; until then a new screen stays out of sight.
 class UINavigatorBase : public IUINavigator
 {
 public:

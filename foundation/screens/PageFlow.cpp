@@ -2,6 +2,22 @@
 
 #include <algorithm>
 
+namespace {
+/// In the order of the template, hidden parts included.
+void CollectPrewarmables(QQuickItem& item, std::vector<IPrewarmable*>& found)
+{
+    const auto consider = [&found](auto* part) {
+        if (auto* prewarmable = dynamic_cast<IPrewarmable*>(part))
+            found.push_back(prewarmable);
+    };
+    if (auto* view = qobject_cast<ViewBase*>(&item))
+        consider(view->Presenter());
+    consider(&item);
+    for (QQuickItem* child : item.childItems())
+        CollectPrewarmables(*child, found);
+}
+}
+
 void NavigationGuardRegistry::Register(INavigationGuard* guard)
 {
     if (guard && std::ranges::find(guards, guard) == guards.end())
@@ -28,22 +44,18 @@ Task<bool> NavigationGuardRegistry::CanNavigateAsync()
     co_return true;
 }
 
-void MoveInto(PresenterBase& presenter, QQuickItem* container)
-{
-    ViewBase* view = presenter.View();
-    if (!view || !container || view->parentItem() == container)
-        return;
-    view->setParentItem(container);
-    view->setSize(container->size());
-}
-
 PageFlow::PageFlow(PageUINavigator& navigator, UIFactory& factory, NavigationGuardRegistry& guards,
                    ICurrencyVisibility& currencies, ISettingsButtonVisibility& settingsButton, IRestLogger& logger,
                    IPanelVisitTracker& panelVisits)
-    : navigator(navigator), factory(factory),
+    : navigator(navigator),
+      factory(factory),
       cache(factory, PresenterCache::DEFAULT_CAPACITY,
             [&navigator](const PresenterBase& page) { return navigator.Remembers(page); }),
-      guards(guards), currencies(currencies), settingsButton(settingsButton), logger(logger), panelVisits(panelVisits)
+      guards(guards),
+      currencies(currencies),
+      settingsButton(settingsButton),
+      logger(logger),
+      panelVisits(panelVisits)
 {
 }
 
@@ -61,7 +73,8 @@ Task<PresenterBase*> PageFlow::ShowAsync(DataModelPointer dataModel, QQuickItem*
     if (page)
     {
         page->Initialize(dataModel);
-        MoveInto(*page, target);
+        if (page->View() && target)
+            page->View()->MoveInto(target);
     }
     else if ((page = factory.Create(target, dataModel)))
         cache.Store(address, page);
@@ -85,24 +98,54 @@ Task<PresenterBase*> PageFlow::PrewarmAsync(QString address, CancellationToken t
     if (PresenterBase* known = cache.TryGet(address))
         co_return known;
     const CancellationToken alive = life.Token();
-    const QPointer<PresenterBase> page = factory.CreateDormant(defaultContainer, address);
-    if (!page || !page->View())
-    {
-        logger.Error("[Prewarm] Error pre-creating page '" + address + "'.");
-        if (page)
-            factory.Destroy(page);
+    const QPointer<PresenterBase> page = CreateDormant(address);
+    if (!page)
         co_return nullptr;
-    }
-    std::vector<IPrewarmable*> prewarmables = page->Prewarmables();
-    for (IPrewarmable* part : prewarmables)
+
+    std::vector<IPrewarmable*> parts;
+    CollectPrewarmables(*page->View(), parts);
+    std::exception_ptr error;
+    try
     {
-        co_await part->PrewarmAsync(token);
-        alive.ThrowIfCancelled();
-        if (!page)
-            co_return nullptr;
+        for (IPrewarmable* part : parts)
+        {
+            co_await part->PrewarmAsync(token);
+            alive.ThrowIfCancelled();
+        }
+    }
+    catch (...)
+    {
+        error = std::current_exception();
+    }
+    alive.ThrowIfCancelled();
+    // The player may have been faster than the prewarming and opened a page of his own.
+    PresenterBase* opened = cache.TryGet(address);
+    if (error || opened)
+    {
+        factory.Destroy(page);
+        if (error)
+            std::rethrow_exception(error);
+        co_return opened;
     }
     page->View()->Hide();
     cache.Store(address, page);
-    logger.Info(QStringLiteral("[Prewarm] '%1' ready (%2 prewarmable views).").arg(address).arg(prewarmables.size()));
+    logger.Info(QStringLiteral("[Prewarm] '%1' ready (%2 prewarmable views).").arg(address).arg(parts.size()));
     co_return page;
+}
+
+PresenterBase* PageFlow::CreateDormant(const QString& address)
+{
+    const QString failure = "[Prewarm] Error pre-creating page '" + address + "'.";
+    try
+    {
+        PresenterBase* page = factory.CreateDormant(defaultContainer, address);
+        if (!page)
+            logger.Error(failure);
+        return page;
+    }
+    catch (...)
+    {
+        logger.Error(std::current_exception(), failure);
+        return nullptr;
+    }
 }

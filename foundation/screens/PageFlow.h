@@ -39,7 +39,8 @@ public:
     ~PageFlow() { life.Cancel(); }
 
     /// Null when a guard refused or the page could not be made. The page appears at the end of the frame.
-    Task<PresenterBase*> ShowAsync(DataModelPointer dataModel, QQuickItem* container = nullptr, bool hidePrevious = true);
+    Task<PresenterBase*> ShowAsync(DataModelPointer dataModel, QQuickItem* container = nullptr,
+                                   bool hidePrevious = true);
     PresenterBase* TryGetCached(const QString& address) { return cache.TryGet(address); }
     /// Makes a page ahead of its first opening.
     Task<PresenterBase*> PrewarmAsync(QString address, CancellationToken token);
@@ -50,6 +51,8 @@ public:
     void SetDefaultContainer(QQuickItem* container) { defaultContainer = container; }
 
 private:
+    PresenterBase* CreateDormant(const QString& address);
+
     PageUINavigator& navigator;
     UIFactory& factory;
     PresenterCache cache;
@@ -61,6 +64,3 @@ private:
     QPointer<QQuickItem> defaultContainer;
     CancellationSource life;
 };
-
-/// A cached screen that is wanted elsewhere moves there.
-void MoveInto(PresenterBase& presenter, QQuickItem* container);

@@ -3,10 +3,11 @@
 #include "engine/frames/FrameLoop.h"
 #include "engine/log/EngineLog.h"
 #include "engine/tasks/CompletionSource.h"
-#include "foundation/screens/PageFlow.h"
 #include "foundation/screens/PopupViewBase.h"
 
 #include <QStringList>
+
+#include <algorithm>
 
 namespace {
 QQuickItem* FindByName(QQuickItem* item, const QString& name, bool deep)
@@ -41,9 +42,21 @@ QQuickItem* SceneObjectResolver::Resolve(QQuickItem* root, const QString& select
 PopupFlow::PopupFlow(PopupUINavigator& navigator, UIFactory& factory, IAudioService& audio, const SoundCatalog& sounds,
                      ICurrencyHeaderForeground& header, ISettingsButtonVisibility& settingsButton,
                      IPanelVisitTracker& panelVisits, IScreenBlurCapture& blurCapture)
-    : navigator(navigator), factory(factory), cache(factory, PresenterCache::DEFAULT_CAPACITY), audio(audio), sounds(sounds),
-      header(header), settingsButton(settingsButton), panelVisits(panelVisits), blurCapture(blurCapture)
+    : navigator(navigator),
+      factory(factory),
+      cache(factory, PresenterCache::DEFAULT_CAPACITY),
+      audio(audio),
+      sounds(sounds),
+      header(header),
+      settingsButton(settingsButton),
+      panelVisits(panelVisits),
+      blurCapture(blurCapture)
 {
+    // A popup can open another page under itself. That page's wish is the one to come back to.
+    settingsButtonChanges = settingsButton.Changed().Subscribe([this](bool visible) {
+        if (!settingHeader && !showings.empty())
+            showings.front().settingsButton = visible;
+    });
 }
 
 Task<> PopupFlow::ShowAsync(DataModelPointer dataModel, const QString& containerSelector, double delaySeconds)
@@ -71,7 +84,8 @@ Task<> PopupFlow::ShowAsync(DataModelPointer dataModel, QQuickItem* container, d
     }
 }
 
-Task<> PopupFlow::RunAsync(DataModelPointer dataModel, QQuickItem* wantedContainer, double delaySeconds, OnReady onReady)
+Task<> PopupFlow::RunAsync(DataModelPointer dataModel, QQuickItem* wantedContainer, double delaySeconds,
+                           OnReady onReady)
 {
     const CancellationToken alive = life.Token();
     QPointer<QQuickItem> container = wantedContainer;
@@ -100,7 +114,7 @@ Task<> PopupFlow::RunAsync(DataModelPointer dataModel, QQuickItem* wantedContain
                                     : popup->Closed.Subscribe([&gone](PresenterBase&) { gone.TryComplete(); });
     const Subscription ending = alive.Register([&gone] { gone.TryCancel(); });
 
-    CoverHeader();
+    const Showings::iterator showing = Begin(popup);
     active = popup;
     std::exception_ptr error;
     try
@@ -118,7 +132,7 @@ Task<> PopupFlow::RunAsync(DataModelPointer dataModel, QQuickItem* wantedContain
     }
     QObject::disconnect(destroyed);
     alive.ThrowIfCancelled();
-    UncoverHeader();
+    End(showing);
     if (popup && !cache.Holds(*popup))
         factory.Destroy(popup);
     if (!active || active == popup)
@@ -133,41 +147,50 @@ PresenterBase* PopupFlow::GetOrCreate(const DataModelPointer& dataModel, QQuickI
         return nullptr;
     const QString address = dataModel->AssetCatalogAddress;
     PresenterBase* popup = cache.TryGet(address);
-    // A second dialog over an open one of its kind is a dialog of its own.
-    if (popup && !popup->IsActive())
+    // A second dialog over one of its kind that has not gone yet is a dialog of its own.
+    if (popup && std::ranges::find(showings, popup, &Showing::popup) == showings.end())
     {
         popup->Initialize(dataModel);
-        MoveInto(*popup, container);
+        if (popup->View())
+            popup->View()->MoveInto(container);
     }
     else
     {
-        popup = factory.CreateDormant(container, address);
+        popup = factory.Create(container, dataModel);
         if (!popup)
             return nullptr;
         if (auto* view = popup->GetView<PopupViewBase>())
             view->SetBlurCapture(&blurCapture);
-        popup->Initialize(dataModel);
         cache.Store(address, popup);
     }
     panelVisits.Register(popup, PanelKind::Popup, address);
     return popup;
 }
 
-void PopupFlow::CoverHeader()
+PopupFlow::Showings::iterator PopupFlow::Begin(PresenterBase* popup)
 {
-    if (showings++ == 0)
-        before = {header.IsForeground(), settingsButton.IsVisible()};
-    header.Set(false);
-    settingsButton.Set(false);
+    const auto showing = showings.insert(showings.end(), {popup, header.IsForeground(), settingsButton.IsVisible()});
+    SetHeader(false, false);
+    return showing;
 }
 
-void PopupFlow::UncoverHeader()
+void PopupFlow::End(Showings::iterator showing)
 {
-    // Popups close in any order; the last one gives the page its header back.
-    if (--showings > 0)
-        return;
-    header.Set(before.foreground);
-    settingsButton.Set(before.settingsVisible);
+    const auto [popup, headerInFront, withSettingsButton] = *showing;
+    const auto above = showings.erase(showing);
+    if (above == showings.end())
+        return SetHeader(headerInFront, withSettingsButton);
+    // Popups close in any order: the one above now gives back what this one found.
+    above->headerInFront = headerInFront;
+    above->settingsButton = withSettingsButton;
+}
+
+void PopupFlow::SetHeader(bool inFront, bool withSettingsButton)
+{
+    settingHeader = true;
+    header.Set(inFront);
+    settingsButton.Set(withSettingsButton);
+    settingHeader = false;
 }
 
 bool PopupFlow::TryCloseActive()

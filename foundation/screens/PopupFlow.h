@@ -31,8 +31,8 @@ public:
     using OnReady = std::function<void(PresenterBase&)>;
 
     PopupFlow(PopupUINavigator& navigator, UIFactory& factory, IAudioService& audio, const SoundCatalog& sounds,
-              ICurrencyHeaderForeground& header, ISettingsButtonVisibility& settingsButton, IPanelVisitTracker& panelVisits,
-              IScreenBlurCapture& blurCapture);
+              ICurrencyHeaderForeground& header, ISettingsButtonVisibility& settingsButton,
+              IPanelVisitTracker& panelVisits, IScreenBlurCapture& blurCapture);
     ~PopupFlow() { life.Cancel(); }
 
     /// Never throws to its caller.
@@ -45,16 +45,19 @@ public:
     void SetDefaultContainer(QQuickItem* container) { defaultContainer = container; }
 
 private:
-    /// What the header was like before the first of the popups that are open.
-    struct HeaderBefore
+    /// A popup from its call until it has gone, and the header that it found.
+    struct Showing
     {
-        bool foreground;
-        bool settingsVisible;
+        PresenterBase* popup;
+        bool headerInFront;
+        bool settingsButton;
     };
+    using Showings = std::list<Showing>;
     Task<> RunAsync(DataModelPointer dataModel, QQuickItem* container, double delaySeconds, OnReady onReady);
     PresenterBase* GetOrCreate(const DataModelPointer& dataModel, QQuickItem* container);
-    void CoverHeader();
-    void UncoverHeader();
+    Showings::iterator Begin(PresenterBase* popup);
+    void End(Showings::iterator showing);
+    void SetHeader(bool inFront, bool withSettingsButton);
 
     PopupUINavigator& navigator;
     UIFactory& factory;
@@ -67,7 +70,8 @@ private:
     IScreenBlurCapture& blurCapture;
     QPointer<QQuickItem> defaultContainer;
     QPointer<PresenterBase> active;
-    int showings = 0;
-    HeaderBefore before{};
+    Showings showings; // the first one first
+    bool settingHeader = false;
+    Subscription settingsButtonChanges;
     CancellationSource life;
 };

@@ -20,15 +20,16 @@ void PresenterBase::Attach(ViewBase* value, bool owns)
     view = value;
     ownsView = owns;
     if (view)
-    {
         view->presenter = this;
-        connect(view, &VisualElement::activeChanged, this, [this] {
-            if (!view->IsActive())
-                Hide();
-        });
-    }
     else
         EngineLog::Error("No ViewBase found on " + ShortTypeName(typeid(*this)) + ".");
+    // Whoever switches off the view, or a part of the page that it stands in, closes it.
+    for (QQuickItem* item = view; item; item = item->parentItem())
+        if (auto* element = qobject_cast<VisualElement*>(item))
+            connect(element, &VisualElement::activeChanged, this, [this, element] {
+                if (!element->IsActive())
+                    Hide();
+            });
     OnCreated();
 }
 
@@ -80,11 +81,4 @@ Task<> PresenterBase::RaiseRenderedAsync(CancellationToken token)
     co_await FrameLoop::Current().EndOfFrame(token);
     token.ThrowIfCancelled();
     Rendered.Raise(*this);
-}
-
-std::vector<IPrewarmable*> PresenterBase::Prewarmables()
-{
-    if (auto* self = dynamic_cast<IPrewarmable*>(this))
-        return {self};
-    return {};
 }

@@ -50,7 +50,7 @@ struct ButtonConfig
     bool CloseOnClick = true;
 };
 
-/// Loads a page's data, or makes its rows, before the page is first shown.
+/// For a presenter, or an element of a template, that can load or make something before its page is first shown.
 class IPrewarmable
 {
 public:
@@ -58,7 +58,7 @@ public:
     virtual Task<> PrewarmAsync(CancellationToken token) = 0;
 };
 
-/// The deciding side of a screen, or of a part of one. It owns its view. Derived classes usually start from `Presenter`.
+/// The deciding side of a screen, or of a part of one such as a tab. Derived classes usually start from `Presenter`.
 class PresenterBase : public QObject
 {
     Q_OBJECT
@@ -71,7 +71,8 @@ public:
     /// At the end of the frame in which it was shown.
     Event<PresenterBase&> Rendered;
 
-    /// Gives the presenter its view, once, right after its making.
+    /// Gives the presenter its view, once, right after its making. A screen's presenter owns its view; that of a tab
+    /// leaves it to the template.
     void Attach(ViewBase* value, bool owns = true);
     ViewBase* View() const { return view; }
     /// Null when the view is of another type.
@@ -87,8 +88,6 @@ public:
     void Hide();
     bool IsActive() const { return isActive; }
     bool IsOpen() const { return isActive; }
-    /// Itself and the presenters inside it, as far as they can be made ready ahead.
-    virtual std::vector<IPrewarmable*> Prewarmables();
 
 protected:
     virtual void OnCreated() {}

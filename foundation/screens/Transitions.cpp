@@ -11,7 +11,7 @@ TransitionConfig TransitionConfig::From(const Json& data)
                                                              {"scalePop", TransitionKind::ScalePop},
                                                              {"slide", TransitionKind::Slide}};
     static const std::map<std::string, QEasingCurve::Type> eases{
-        {"linear", QEasingCurve::Linear},   {"inQuad", QEasingCurve::InQuad},     {"outQuad", QEasingCurve::OutQuad},
+        {"linear", QEasingCurve::Linear},     {"inQuad", QEasingCurve::InQuad},   {"outQuad", QEasingCurve::OutQuad},
         {"outCubic", QEasingCurve::OutCubic}, {"inCubic", QEasingCurve::InCubic}, {"outBack", QEasingCurve::OutBack}};
     TransitionConfig config;
     config.kind = kinds.at(data.value("kind", "fade"));
@@ -30,6 +30,8 @@ TransitionConfig TransitionOverride::Config() const
     config.kind = TransitionKind(kind);
     config.inDuration = inDuration;
     config.outDuration = outDuration;
+    config.inEase = QEasingCurve::Type(inEase);
+    config.outEase = QEasingCurve::Type(outEase);
     config.slideDistance = slideDistance;
     config.scaleFrom = scaleFrom;
     return config;
@@ -48,12 +50,19 @@ std::optional<TransitionSettings> TransitionSettings::Load()
     return settings;
 }
 
+Tween TweenViewTransition::Fade(ViewBase& view, double opacity, double seconds, QEasingCurve::Type ease) const
+{
+    Tween fade = Tween::Opacity(&view, opacity, seconds);
+    // Where something moves as well the ease is meant for that: it may swing beyond its end, and light cannot.
+    return config.kind == TransitionKind::Fade ? fade.SetEase(ease) : fade;
+}
+
 void TweenViewTransition::Prepare(ViewBase& view)
 {
     view.StopMoving();
     view.setPosition(ViewBase::home);
     view.setOpacity(0);
-    view.setScale(config.kind == TransitionKind::ScalePop ? config.scaleFrom : 1);
+    view.Rect()->setScale(config.kind == TransitionKind::ScalePop ? config.scaleFrom : 1);
 }
 
 void TweenViewTransition::PlayIn(ViewBase& view, std::function<void()> onComplete)
@@ -63,19 +72,15 @@ void TweenViewTransition::PlayIn(ViewBase& view, std::function<void()> onComplet
     if (config.kind == TransitionKind::None)
     {
         view.setOpacity(1);
-        view.setScale(1);
+        view.Rect()->setScale(1);
         return onComplete();
     }
     view.setOpacity(0);
     Sequence motion;
-    motion.Append(Tween::Opacity(&view, 1, config.inDuration).SetEase(config.inEase));
+    motion.Append(Fade(view, 1, config.inDuration, config.inEase));
+    view.Rect()->setScale(config.kind == TransitionKind::ScalePop ? config.scaleFrom : 1);
     if (config.kind == TransitionKind::ScalePop)
-    {
-        view.setScale(config.scaleFrom);
-        motion.Join(Tween::Scale(&view, 1, config.inDuration).SetEase(config.inEase));
-    }
-    else
-        view.setScale(1);
+        motion.Join(Tween::Scale(view.Rect(), 1, config.inDuration).SetEase(config.inEase));
     if (config.kind == TransitionKind::Slide)
     {
         const double side = direction == TransitionDirection::Back ? -1 : 1;
@@ -94,9 +99,9 @@ void TweenViewTransition::PlayOut(ViewBase& view, std::function<void()> onComple
         return onComplete();
     }
     Sequence motion;
-    motion.Append(Tween::Opacity(&view, 0, config.outDuration).SetEase(config.outEase));
+    motion.Append(Fade(view, 0, config.outDuration, config.outEase));
     if (config.kind == TransitionKind::ScalePop)
-        motion.Join(Tween::Scale(&view, config.scaleFrom, config.outDuration).SetEase(config.outEase));
+        motion.Join(Tween::Scale(view.Rect(), config.scaleFrom, config.outDuration).SetEase(config.outEase));
     if (config.kind == TransitionKind::Slide)
     {
         const double side = direction == TransitionDirection::Back ? 1 : -1;
@@ -113,7 +118,8 @@ std::shared_ptr<IViewTransition> TransitionResolver::Resolve(const ViewBase& vie
     return std::make_shared<TweenViewTransition>(ResolveConfig(view, target), direction);
 }
 
-std::optional<TransitionConfig> TransitionResolver::ResolveConfig(const ViewBase& view, TransitionKindTarget target) const
+std::optional<TransitionConfig> TransitionResolver::ResolveConfig(const ViewBase& view,
+                                                                  TransitionKindTarget target) const
 {
     if (view.OwnTransition())
         return view.OwnTransition()->Config();

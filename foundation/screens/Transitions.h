@@ -46,6 +46,8 @@ class TransitionOverride : public QObject
     Q_PROPERTY(Kind kind MEMBER kind)
     Q_PROPERTY(double inDuration MEMBER inDuration)
     Q_PROPERTY(double outDuration MEMBER outDuration)
+    Q_PROPERTY(int inEase MEMBER inEase)
+    Q_PROPERTY(int outEase MEMBER outEase)
     Q_PROPERTY(double slideDistance MEMBER slideDistance)
     Q_PROPERTY(double scaleFrom MEMBER scaleFrom)
 public:
@@ -63,6 +65,8 @@ private:
     Kind kind = Fade;
     double inDuration = 0.2;
     double outDuration = 0.2;
+    int inEase = QEasingCurve::OutQuad; // `Easing.OutBack` in a template
+    int outEase = QEasingCurve::InQuad;
     double slideDistance = 800;
     double scaleFrom = 0.8;
 };
@@ -88,6 +92,8 @@ public:
     void PlayOut(ViewBase& view, std::function<void()> onComplete) override;
 
 private:
+    Tween Fade(ViewBase& view, double opacity, double seconds, QEasingCurve::Type ease) const;
+
     TransitionConfig config;
     TransitionDirection direction;
 };

@@ -29,9 +29,7 @@ ViewBase* QmlTemplateSource::Create(const QString& address, QQuickItem* parent)
     auto* view = qobject_cast<ViewBase*>(made);
     if (view)
     {
-        view->setParentItem(parent);
-        if (parent)
-            view->setSize(parent->size());
+        view->MoveInto(parent); // Its size comes first, or its bindings would run twice.
         QQmlEngine::setObjectOwnership(view, QQmlEngine::CppOwnership);
     }
     if (made)
@@ -57,7 +55,7 @@ std::vector<QString> ScreenRegistry::Addresses() const
     return addresses;
 }
 
-UIFactory::~UIFactory()
+void UIFactory::DestroyAll()
 {
     while (!living.empty())
     {
@@ -68,10 +66,21 @@ UIFactory::~UIFactory()
 
 PresenterBase* UIFactory::Create(QQuickItem* parent, const DataModelPointer& dataModel)
 {
-    PresenterBase* presenter = dataModel ? CreateDormant(parent, dataModel->AssetCatalogAddress) : nullptr;
-    if (presenter)
-        presenter->Initialize(dataModel);
-    return presenter;
+    const QString address = dataModel ? dataModel->AssetCatalogAddress : QString();
+    PresenterBase* presenter = nullptr;
+    try
+    {
+        presenter = CreateDormant(parent, address);
+        if (presenter)
+            presenter->Initialize(dataModel);
+        return presenter;
+    }
+    catch (...)
+    {
+        LogFailure(address, Describe(std::current_exception()));
+        Destroy(presenter);
+        throw;
+    }
 }
 
 PresenterBase* UIFactory::CreateDormant(QQuickItem* parent, const QString& address)
@@ -87,18 +96,10 @@ PresenterBase* UIFactory::CreateDormant(QQuickItem* parent, const QString& addre
     ViewBase* view = templates.Create(address, parent);
     if (!view)
         return nullptr;
-    // A page larger or smaller than its window would show its edges.
-    if (parent)
-        for (const auto signal : {&QQuickItem::widthChanged, &QQuickItem::heightChanged})
-            QObject::connect(parent, signal, view, [view] {
-                if (view->parentItem())
-                    view->setSize(view->parentItem()->size());
-            });
     view->SetVisible(false);
+    presenter->Attach(view);
     living.push_back(std::move(presenter));
-    PresenterBase* made = living.back().get();
-    made->Attach(view);
-    return made;
+    return living.back().get();
 }
 
 void UIFactory::Destroy(PresenterBase* presenter)

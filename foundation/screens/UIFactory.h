@@ -30,24 +30,34 @@ private:
 
 /// Which presenter belongs to an address. Installers add their screens:
 ///
-///     container.Get<ScreenRegistry>().Add<ConfirmPopupPresenter>("Popup/Confirm");
-///     container.Get<ScreenRegistry>().Add<ShopPagePresenter, ShopService, IToastService>("Page/Shop");
+///     ScreenRegistry::Of(container).Add<ConfirmPopupPresenter>("Popup/Confirm");
+///     ScreenRegistry::Of(container).Add<ShopPagePresenter, ShopService, IToastService>("Page/Shop");
 class ScreenRegistry
 {
 public:
+    using Maker = std::function<std::unique_ptr<PresenterBase>(Container&)>;
+
+    /// The container's one registry, made by whichever installer asks first.
+    static ScreenRegistry& Of(Container& container)
+    {
+        if (!container.Has<ScreenRegistry>())
+            container.Single<ScreenRegistry>();
+        return container.Get<ScreenRegistry>();
+    }
+
     /// `Needs`: the services that the presenter's constructor takes, in its order.
     template <class TPresenter, class... Needs>
     void Add(const QString& address)
     {
-        makers[address] = [](Container& c) -> std::unique_ptr<PresenterBase> {
-            return std::make_unique<TPresenter>(c.Get<Needs>()...);
-        };
+        Add(address, [](Container& c) { return std::make_unique<TPresenter>(c.Get<Needs>()...); });
     }
+    /// For a presenter that takes more than services: a page with its tabs.
+    void Add(const QString& address, Maker maker) { makers[address] = std::move(maker); }
     std::unique_ptr<PresenterBase> Make(const QString& address, Container& container) const;
     std::vector<QString> Addresses() const;
 
 private:
-    std::map<QString, std::function<std::unique_ptr<PresenterBase>(Container&)>> makers;
+    std::map<QString, Maker> makers;
 };
 
 /// Turns a data model into a live screen, and owns every screen until it is destroyed here.
@@ -58,13 +68,28 @@ public:
         : templates(templates), registry(registry), container(container)
     {
     }
-    ~UIFactory();
+    ~UIFactory() { DestroyAll(); }
 
     /// Null, with a line in the log, when the address has no template or no presenter; without an address silently.
+    /// What a presenter throws is logged and thrown on.
     PresenterBase* Create(QQuickItem* parent, const DataModelPointer& dataModel);
+    /// Null also when it throws: for the one screen of a service that goes on without it.
+    template <class T>
+    T* TryCreate(QQuickItem* parent, const DataModelPointer& dataModel)
+    {
+        try
+        {
+            return dynamic_cast<T*>(Create(parent, dataModel));
+        }
+        catch (...)
+        {
+            return nullptr;
+        }
+    }
     /// The same without a model: a screen made ahead of its first use.
     PresenterBase* CreateDormant(QQuickItem* parent, const QString& address);
     void Destroy(PresenterBase* presenter);
+    void DestroyAll();
     int LivingCount() const { return int(living.size()); }
 
 private:

@@ -2,6 +2,8 @@
 
 #include "foundation/screens/Transitions.h"
 
+#include <QQuickWindow>
+
 ViewBase::ViewBase(QQuickItem* parent) : VisualElement(parent) {}
 
 ViewBase::~ViewBase()
@@ -13,6 +15,37 @@ void ViewBase::SetVisible(bool value)
 {
     drawn = value;
     setVisible(IsShown());
+}
+
+void ViewBase::SetInteractable(bool value)
+{
+    interactable = value;
+    // Were it simply switched off, a second tap of a fast finger would go through it and hit the screen behind.
+    setFiltersChildMouseEvents(!value);
+    QQuickItem* held = value || !window() ? nullptr : window()->mouseGrabberItem();
+    if (held && isAncestorOf(held))
+        held->ungrabMouse();
+}
+
+bool ViewBase::childMouseEventFilter(QQuickItem*, QEvent* event)
+{
+    event->accept();
+    return !interactable;
+}
+
+void ViewBase::MoveInto(QQuickItem* container)
+{
+    if (QQuickItem* former = parentItem())
+        disconnect(former, nullptr, this, nullptr);
+    setParentItem(container);
+    if (!container)
+        return;
+    if (QQuickItem* front = container->childItems().constLast(); front != this)
+        stackAfter(front);
+    const auto fill = [this, container] { setSize(container->size()); };
+    fill();
+    connect(container, &QQuickItem::widthChanged, this, fill);
+    connect(container, &QQuickItem::heightChanged, this, fill);
 }
 
 void ViewBase::Move(const Tween& motion)

@@ -28,6 +28,7 @@ class ViewBase : public VisualElement
     QML_ELEMENT
     Q_MOC_INCLUDE("foundation/screens/Transitions.h")
     Q_PROPERTY(TransitionOverride* transition MEMBER ownTransition)
+    Q_PROPERTY(QQuickItem* rect READ Rect WRITE SetRect)
 public:
     explicit ViewBase(QQuickItem* parent = nullptr);
     ~ViewBase() override;
@@ -43,12 +44,18 @@ public:
     /// A motion of the view's own, set in its template.
     TransitionOverride* OwnTransition() const { return ownTransition; }
 
-    bool IsInteractable() const { return isEnabled(); }
-    void SetInteractable(bool value) { setEnabled(value); }
+    bool IsInteractable() const { return interactable; }
+    /// A view that is not takes the taps that are meant for it, and does nothing.
+    void SetInteractable(bool value);
     /// Drawn or not, while it is active.
     bool IsVisible() const { return drawn; }
     void SetVisible(bool value);
 
+    /// Fills the container from now on, in front of everything in it.
+    void MoveInto(QQuickItem* container);
+    /// What grows when the view pops up: the whole of it, unless the template names a part.
+    QQuickItem* Rect() { return rect ? rect.data() : this; }
+    void SetRect(QQuickItem* value) { rect = value; }
     /// Where the view stands when nothing moves it.
     static constexpr QPointF home{0, 0};
     /// One motion for a view at a time: a new one takes the place of the old, whose end never comes.
@@ -60,6 +67,7 @@ public:
 
 protected:
     bool IsShown() const override { return IsActive() && drawn; }
+    bool childMouseEventFilter(QQuickItem* item, QEvent* event) override;
 
 private:
     friend class PresenterBase;
@@ -68,6 +76,8 @@ private:
     PresenterBase* presenter = nullptr;
     TransitionOverride* ownTransition = nullptr;
     std::shared_ptr<IViewTransition> transition;
+    QPointer<QQuickItem> rect;
     Tween moving;
     bool drawn = true;
+    bool interactable = true;
 };

@@ -109,7 +109,6 @@ void ConfirmPopupPresenter::OnClose()
 
 void ConfirmPopupPresenter::Choose(ConfirmPopupDataModel::Action ConfirmPopupDataModel::*action)
 {
-    clicks.Clear(); // One press, one action, however fast the finger is.
     const QPointer<PresenterBase> self = this;
     if (const auto chosen = Model().*action)
         chosen();

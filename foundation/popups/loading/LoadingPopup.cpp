@@ -5,9 +5,9 @@
 void LoadingPopupView::Show(std::function<void()> onComplete)
 {
     PopupViewBase::Show(std::move(onComplete));
+    // At the window's door, so that a field that takes the focus meanwhile gets no key either.
     if (window())
-        focusedBefore = window()->activeFocusItem();
-    forceActiveFocus();
+        window()->installEventFilter(this);
     spin.Kill();
     if (!spinner)
         return;
@@ -18,14 +18,20 @@ void LoadingPopupView::Show(std::function<void()> onComplete)
 void LoadingPopupView::Hide(std::function<void()> onComplete)
 {
     spin.Kill();
-    if (focusedBefore)
-        focusedBefore->forceActiveFocus();
-    else
-        setFocus(false);
+    if (window())
+        window()->removeEventFilter(this);
     PopupViewBase::Hide(std::move(onComplete));
 }
 
-void LoadingPopupView::keyPressEvent(QKeyEvent* event)
+bool LoadingPopupView::eventFilter(QObject* watched, QEvent* event)
 {
-    event->accept();
+    switch (event->type())
+    {
+    case QEvent::KeyPress:
+    case QEvent::KeyRelease:
+    case QEvent::ShortcutOverride:
+        return true;
+    default:
+        return PopupViewBase::eventFilter(watched, event);
+    }
 }

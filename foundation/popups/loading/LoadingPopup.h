@@ -19,12 +19,11 @@ public:
     void Show(std::function<void()> onComplete = {}) override;
     void Hide(std::function<void()> onComplete = {}) override;
 
-protected:
-    void keyPressEvent(QKeyEvent* event) override;
+    /// Of the window's keys, while it is shown.
+    bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
     QPointer<QQuickItem> spinner;
-    QPointer<QQuickItem> focusedBefore;
     Tween spin;
 };
 

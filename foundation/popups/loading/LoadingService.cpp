@@ -15,10 +15,8 @@ Task<LoadingHandle> LoadingService::ShowAsync()
     ++holds;
     if (!creationEnded)
     {
-        // Ended is ended, also with an exception: nobody waits for an overlay that will not come.
-        creationEnded = true;
-        presenter =
-            qobject_cast<LoadingPopupPresenter*>(factory.Create(container, std::make_shared<LoadingPopupDataModel>()));
+        creationEnded = true; // Whatever comes of it: nobody asks twice for an overlay that cannot be made.
+        presenter = factory.TryCreate<LoadingPopupPresenter>(container, std::make_shared<LoadingPopupDataModel>());
         if (!presenter)
             logger.Error(QStringLiteral("[LoadingService] Failed to create LoadingPopupPresenter."));
     }
@@ -56,6 +54,6 @@ bool LoadingService::CancelPendingHide()
 
 void LoadingInstaller::InstallBindings(Container& container)
 {
-    container.Get<ScreenRegistry>().Add<LoadingPopupPresenter>(QStringLiteral("Popup/Loading"));
+    ScreenRegistry::Of(container).Add<LoadingPopupPresenter>(QStringLiteral("Popup/Loading"));
     container.Single<LoadingService, UIFactory, IRestLogger>().As<ILoadingService>();
 }

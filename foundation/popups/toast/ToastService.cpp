@@ -7,7 +7,7 @@ void ToastService::Show(const QString& message, ToastType type, std::optional<do
     if (!creationEnded)
     {
         creationEnded = true;
-        presenter = qobject_cast<ToastPopupPresenter*>(factory.Create(container, std::make_shared<ToastPopupDataModel>()));
+        presenter = factory.TryCreate<ToastPopupPresenter>(container, std::make_shared<ToastPopupDataModel>());
         if (!presenter)
             logger.Error(QStringLiteral("[ToastService] Failed to create ToastPopupPresenter."));
     }
@@ -17,7 +17,7 @@ void ToastService::Show(const QString& message, ToastType type, std::optional<do
 
 void ToastInstaller::InstallBindings(Container& container)
 {
-    container.Get<ScreenRegistry>().Add<ToastPopupPresenter>(QStringLiteral("Popup/Toast"));
+    ScreenRegistry::Of(container).Add<ToastPopupPresenter>(QStringLiteral("Popup/Toast"));
     container.Single<ToastService, UIFactory, IRestLogger, IAudioService, SoundCatalog>().As<IToastService>();
     container.Single<NativeToast, IToastService>().As<INativeToast>();
 }
