@@ -1,0 +1,79 @@
+#pragma once
+
+#include "engine/json/Json.h"
+#include "foundation/logging/IRestLogger.h"
+#include "server/client/IGameServerClient.h"
+#include "server/connectivity/ConnectivityService.h"
+#include "server/errors/Result.h"
+#include "server/session/AuthTokenProvider.h"
+
+#include <functional>
+#include <optional>
+
+/// Makes a session when there is none; an error when it cannot.
+using EnsureSessionDelegate = std::function<Task<std::optional<GameServerError>>(CancellationToken)>;
+
+/// The one way to call a remote procedure. It never throws to its caller, and it tells a network error to the player
+/// once.
+///
+///     const auto reply = co_await caller.CallAsync<WalletResponse>("wallet_get", "{}", "wallet_get", token);
+class GameServerRpcCaller
+{
+public:
+    GameServerRpcCaller(IGameServerClient& client, ISessionStore& store, IRestLogger& logger,
+                        IAuthTokenProvider& authTokenProvider, IConnectivityService& connectivity,
+                        INetworkErrorNotifier& networkErrors, EnsureSessionDelegate ensureSession = {});
+    ~GameServerRpcCaller() { life.Cancel(); }
+
+    template <class T>
+    Task<Result<T>> CallAsync(QString rpcId, QByteArray requestJson, QString requestLogText,
+                              CancellationToken token = {})
+    {
+        Result<std::optional<T>> reply = co_await CallNullableAsync<T>(std::move(rpcId), std::move(requestJson),
+                                                                       std::move(requestLogText), token, false);
+        if (!reply.IsSuccess())
+            co_return Result<T>::Fail(reply.Error());
+        co_return Result<T>::Ok(*reply.Value());
+    }
+    /// The same with a request record, named in the log by the procedure's id.
+    template <class T, Record TRequest>
+    Task<Result<T>> CallAsync(const QString& rpcId, const TRequest& request, CancellationToken token = {})
+    {
+        return CallAsync<T>(rpcId, WriteJson(Json(request)), rpcId, std::move(token));
+    }
+    /// A reply of nothing is a success without a value when `allowNullResult` is true.
+    template <class T>
+    Task<Result<std::optional<T>>> CallNullableAsync(QString rpcId, QByteArray requestJson, QString requestLogText,
+                                                     CancellationToken token, bool allowNullResult = true)
+    {
+        const auto value = std::make_shared<std::optional<T>>();
+        const Decoder decode = [value](const Json& json) { value->emplace(json.get<T>()); };
+        const std::optional<GameServerError> error = co_await CallRawAsync(
+            std::move(rpcId), std::move(requestJson), std::move(requestLogText), token, allowNullResult, decode);
+        if (error)
+            co_return Result<std::optional<T>>::Fail(*error);
+        co_return Result<std::optional<T>>::Ok(std::move(*value));
+    }
+
+private:
+    using Decoder = std::function<void(const Json&)>;
+    Task<std::optional<GameServerError>> CallRawAsync(QString rpcId, QByteArray requestJson, QString requestLogText,
+                                                      CancellationToken token, bool allowNullResult, Decoder decode);
+    Task<std::optional<GameServerError>> TryCallAsync(QString rpcId, QByteArray requestJson, CancellationToken token,
+                                                      bool allowNullResult, Decoder decode, double start);
+    GameServerError ToNetworkError(const GameServerError& source) const;
+    GameServerError ErrorOf(const std::exception_ptr& exception, const QString& rpcId, const CancellationToken& token,
+                            qint64 elapsedMs) const;
+
+    IGameServerClient& client;
+    ISessionStore& store;
+    IRestLogger& logger;
+    IAuthTokenProvider& authTokenProvider;
+    IConnectivityService& connectivity;
+    INetworkErrorNotifier& networkErrors;
+    EnsureSessionDelegate ensureSession;
+    CancellationSource life;
+};
+
+/// A payload as a log may show it: without tokens, phone numbers, device ids and receipts.
+QString WithoutSecrets(const QByteArray& payload);
