@@ -122,17 +122,25 @@ void ImageElement::itemChange(ItemChange change, const ItemChangeData& data)
         Refresh();
 }
 
+double ImageElement::PixelsPerUnit() const
+{
+    // The canvas is scaled to the window. Whoever pops up starts smaller than that, but is drawn for its full size.
+    const QQuickItem* canvas = this;
+    while (canvas->parentItem() && canvas->parentItem() != window()->contentItem())
+        canvas = canvas->parentItem();
+    const QPointF unit = mapToScene({1, 0}) - mapToScene({0, 0});
+    return std::max(canvas->scale(), std::hypot(unit.x(), unit.y())) * window()->effectiveDevicePixelRatio();
+}
+
 QImage ImageElement::Drawn() const
 {
     if (!image.isNull())
         return Tinted(image, tint);
     if (source.isEmpty() || width() < 1 || height() < 1)
         return {};
-    // The canvas is scaled to the window, so a unit of it is not a pixel.
-    const QPointF corner = mapToScene({width(), height()}) - mapToScene({0, 0});
-    const double ratio = window()->effectiveDevicePixelRatio();
-    const int pixelWidth = std::clamp(int(std::ceil(std::abs(corner.x()) * ratio)), 8, 2048);
-    const int pixelHeight = std::clamp(int(std::ceil(std::abs(corner.y()) * ratio)), 8, 2048);
+    const double pixels = PixelsPerUnit();
+    const int pixelWidth = std::clamp(int(std::ceil(width() * pixels)), 8, 2048);
+    const int pixelHeight = std::clamp(int(std::ceil(height() * pixels)), 8, 2048);
     const QString key = QStringLiteral("%1 %2 %3 %4").arg(source).arg(pixelWidth).arg(pixelHeight).arg(tint.rgba());
     if (const QImage* known = DrawnIcons().object(key))
         return *known;

@@ -59,6 +59,7 @@ protected:
 private:
     void Refresh();
     QImage Drawn() const;
+    double PixelsPerUnit() const;
 
     QImage image;
     QString source;

@@ -4,6 +4,7 @@
 #include <QFontDatabase>
 #include <QGuiApplication>
 #include <QQmlEngine>
+#include <QQmlProperty>
 
 // The linker drops a static library's module that nobody names.
 void qml_register_types_Engine();
@@ -20,4 +21,11 @@ void PrepareLook(QQmlEngine& engine)
     }();
     Q_UNUSED(once);
     engine.addImportPath(QStringLiteral("qrc:/"));
+}
+
+void LayOutRightToLeft(QObject* root)
+{
+    for (const char* property : {"LayoutMirroring.enabled", "LayoutMirroring.childrenInherit"})
+        if (!QQmlProperty::write(root, QString::fromLatin1(property), true, qmlContext(root)))
+            qWarning("a template that does not import QtQuick cannot be laid out from right to left");
 }

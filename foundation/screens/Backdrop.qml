@@ -7,7 +7,7 @@ BlurredBackdrop {
     id: root
     picture: shot
     anchors.fill: parent
-    dimColor: Theme.dim
+    dimColor: "#9e050a14"
     ImageElement {
         id: shot
         anchors.fill: parent

@@ -3,6 +3,7 @@
 #include "engine/assets/AssetCatalog.h"
 #include "engine/frames/FrameLoop.h"
 #include "engine/log/EngineLog.h"
+#include "engine/look/Look.h"
 
 #include <QQmlComponent>
 #include <QQmlEngine>
@@ -29,7 +30,9 @@ ViewBase* QmlTemplateSource::Create(const QString& address, QQuickItem* parent)
     auto* view = qobject_cast<ViewBase*>(made);
     if (view)
     {
-        view->MoveInto(parent); // Its size comes first, or its bindings would run twice.
+        // Size and direction come first, or the bindings would run twice.
+        view->MoveInto(parent);
+        LayOutRightToLeft(view);
         QQmlEngine::setObjectOwnership(view, QQmlEngine::CppOwnership);
     }
     if (made)

@@ -40,7 +40,8 @@ class ScreenWorld
 {
 public:
     explicit ScreenWorld(ITemplateSource* templates = nullptr)
-        : factory(templates ? *templates : fakeTemplates, registry, container)
+        : factory(templates ? *templates : fakeTemplates, registry, container),
+          resolver(templates ? TransitionSettings::Load() : TransitionSettings{}, logger)
     {
         pages.SetDefaultContainer(&pageLayer);
         popups.SetDefaultContainer(&popupLayer);
@@ -63,7 +64,7 @@ public:
     FakeTemplates fakeTemplates;
     QQuickItem pageLayer, popupLayer;
     UIFactory factory;
-    TransitionResolver resolver{TransitionSettings{}, logger};
+    TransitionResolver resolver;
     PageUINavigator pageNavigator{resolver};
     PopupUINavigator popupNavigator{resolver};
     NavigationGuardRegistry guards;

@@ -5,6 +5,7 @@ import Foundation
 ConfirmPopupView {
     id: root
     blurBackdrop: backdrop
+    rect: frame
     titleText: frame.titleCaption
     messageText: message
     yesNoGroup: choice
@@ -33,7 +34,7 @@ ConfirmPopupView {
                 id: choice
                 width: parent.width
                 height: yes.height
-                PrimaryButton { id: yes; anchors.left: parent.left; width: (parent.width - Theme.gap) / 2; caption: root.yesCaption }
+                PrimaryButton { id: yes; anchors.left: parent.left; width: (parent.width - Theme.space) / 2; caption: root.yesCaption }
                 SecondaryButton { id: no; anchors.right: parent.right; width: yes.width; caption: root.noCaption }
             }
             GroupElement {

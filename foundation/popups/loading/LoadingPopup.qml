@@ -7,9 +7,21 @@ LoadingPopupView {
     GroupElement {
         anchors.fill: parent
         blocksInput: true
-        Rectangle { anchors.fill: parent; color: Theme.dim; opacity: 0.6 }
-        Glow { anchors.centerIn: parent; anchors.fill: undefined; width: 240; height: 240; radius: 120; color: Theme.pitchLight; strength: 0.5; spread: 60; drop: 0 }
-        Rectangle { anchors.centerIn: parent; width: 240; height: 240; radius: 120; color: Theme.nightSoft }
-        Icon { id: ball; name: "ball"; size: 170; anchors.centerIn: parent }
+        Rectangle { anchors.fill: parent; color: Theme.dim; opacity: 0.7 }
+        Item {
+            width: 260
+            height: 260
+            anchors.centerIn: parent
+            Glow { radius: 130; color: Theme.pitchLight; strength: 0.28; spread: 90; drop: 0 }
+            Rectangle {
+                anchors.fill: parent
+                radius: 130
+                gradient: Gradient {
+                    GradientStop { position: 0; color: Theme.pitch }
+                    GradientStop { position: 1; color: Theme.pitchDeep }
+                }
+            }
+            Icon { id: ball; name: "ball"; size: 176; anchors.centerIn: parent }
+        }
     }
 }

@@ -11,9 +11,9 @@ double ToastPopupView::Apply(ToastType type, const QString& message)
     const auto style = std::ranges::find(styles, int(type), &ToastTypeStyle::type);
     if (style == styles.end())
         return 2;
-    tint = (*style)->color;
+    messageText->SetColor((*style)->color);
     icon = (*style)->icon;
-    messageText->SetColor(tint);
+    light = (*style)->light;
     Q_EMIT applied();
     return (*style)->defaultDuration;
 }

@@ -30,11 +30,13 @@ class ToastTypeStyle : public QObject
     Q_PROPERTY(int type MEMBER type)
     Q_PROPERTY(QColor color MEMBER color)
     Q_PROPERTY(QString icon MEMBER icon)
+    Q_PROPERTY(QColor light MEMBER light)
     Q_PROPERTY(double defaultDuration MEMBER defaultDuration)
 public:
     int type = 0;
     QColor color = Qt::white;
     QString icon;
+    QColor light = Qt::white; // behind the icon
     double defaultDuration = 2;
 };
 
@@ -45,7 +47,7 @@ class ToastPopupView : public PopupViewBase
     ELEMENT(TextElement, messageText)
     Q_PROPERTY(QQmlListProperty<ToastTypeStyle> styles READ Styles)
     Q_PROPERTY(QString icon MEMBER icon NOTIFY applied)
-    Q_PROPERTY(QColor tint MEMBER tint NOTIFY applied)
+    Q_PROPERTY(QColor light MEMBER light NOTIFY applied)
 public:
     /// The kind's usual length in seconds.
     double Apply(ToastType type, const QString& message);
@@ -57,7 +59,7 @@ private:
     QQmlListProperty<ToastTypeStyle> Styles() { return {this, &styles}; }
     QList<ToastTypeStyle*> styles;
     QString icon;
-    QColor tint = Qt::white;
+    QColor light = Qt::white;
 };
 
 class ToastPopupPresenter : public PresenterBase

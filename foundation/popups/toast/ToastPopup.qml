@@ -2,32 +2,39 @@ import QtQuick
 import Engine
 import Foundation
 
+// Lets taps through: a message is no reason to stop playing.
 ToastPopupView {
     id: root
     messageText: message
+    z: 1
     styles: [
-        ToastTypeStyle { type: 0; color: Theme.text; icon: "info" },
-        ToastTypeStyle { type: 1; color: "#8ff0bf"; icon: "check" },
-        ToastTypeStyle { type: 2; color: Theme.gold; icon: "warning"; defaultDuration: 2.5 },
-        ToastTypeStyle { type: 3; color: "#ffb4b6"; icon: "warning"; defaultDuration: 3 }
+        ToastTypeStyle { type: 0; color: Theme.text; icon: "info"; light: Theme.info },
+        ToastTypeStyle { type: 1; color: "#c9f7df"; icon: "check"; light: Theme.pitchLight },
+        ToastTypeStyle { type: 2; color: "#ffe7b5"; icon: "warning"; light: Theme.accent; defaultDuration: 2.5 },
+        ToastTypeStyle { type: 3; color: "#ffd9da"; icon: "close"; light: Theme.danger; defaultDuration: 3 }
     ]
     Panel {
-        id: panel
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 460 }
-        width: Math.min(row.implicitWidth + Theme.margin * 2, parent.width - Theme.margin * 2)
-        height: Math.max(message.height + 72, 150)
-        radius: Math.min(height / 2, 76)
-        tone: Theme.surfaceHigh
-        toneDeep: Theme.nightSoft
+        readonly property real widest: root.width - Theme.margin * 2
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 420 }
+        width: Math.min(row.width + Theme.space + Theme.margin, widest)
+        height: Math.max(message.height + Theme.margin, 164)
+        radius: 82
         Row {
             id: row
-            anchors.centerIn: parent
-            spacing: Theme.gap
-            Icon { name: root.icon; tint: root.tint; size: 72; anchors.verticalCenter: parent.verticalCenter }
+            anchors { verticalCenter: parent.verticalCenter; left: parent.left; leftMargin: 30 }
+            spacing: Theme.gap + 6
+            Item {
+                width: 104
+                height: 104
+                anchors.verticalCenter: parent.verticalCenter
+                Glow { color: root.light; radius: 52; strength: 0.45; spread: 22; drop: 0 }
+                Rectangle { anchors.fill: parent; radius: 52; color: root.light }
+                Icon { name: root.icon; tint: Theme.night; size: 60; anchors.centerIn: parent }
+            }
             Caption {
                 id: message
                 wrap: Text.WordWrap
-                width: Math.min(implicitWidth, root.width - Theme.margin * 6)
+                width: Math.min(implicitWidth, root.width - Theme.margin * 4 - 134)
                 anchors.verticalCenter: parent.verticalCenter
             }
         }

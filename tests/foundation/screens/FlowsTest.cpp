@@ -59,6 +59,14 @@ struct FlowsTest : testing::Test
         return page;
     }
     Task<> Popup(const QString& address) { return world.popups.ShowAsync(Model(address)); }
+    /// The popup in front.
+    PresenterBase* Active()
+    {
+        const QList<QQuickItem*> items = world.popupLayer.childItems();
+        const auto front = std::find_if(items.rbegin(), items.rend(),
+                                        [](QQuickItem* item) { return static_cast<ViewBase*>(item)->IsActive(); });
+        return static_cast<ViewBase*>(*front)->Presenter();
+    }
 
     ScreenWorld world;
 };
@@ -158,11 +166,7 @@ TEST_F(FlowsTest, AShowingEndsWhenItsPopupHasGoneAndTheLastOneGivesTheHeaderBack
     world.frames.Advance(0.5);
     EXPECT_TRUE(world.popups.HasActivePopup());
     EXPECT_FALSE(world.headerForeground.IsForeground() || world.settingsButton.IsVisible());
-    PresenterBase* below = nullptr;
-    for (QQuickItem* item : world.popupLayer.childItems())
-        if (auto* view = dynamic_cast<ViewBase*>(item); view && view->Presenter()->IsOpen() && !below)
-            below = view->Presenter();
-    below->Hide(); // the lower one first
+    static_cast<ViewBase*>(world.popupLayer.childItems().first())->Presenter()->Hide(); // the lower one first
     world.frames.Advance(0.1);
     EXPECT_FALSE(lower.IsDone()) << "it still fades";
     world.frames.Advance(0.2);
@@ -173,6 +177,55 @@ TEST_F(FlowsTest, AShowingEndsWhenItsPopupHasGoneAndTheLastOneGivesTheHeaderBack
     world.frames.Advance(0.5);
     EXPECT_TRUE(upper.IsDone());
     EXPECT_TRUE(world.headerForeground.IsForeground() && world.settingsButton.IsVisible());
+}
+
+TEST_F(FlowsTest, EveryPopupGivesBackTheHeaderThatItFound)
+{
+    Forget(Popup("Popup/A"));
+    world.frames.Advance(0.5);
+    PresenterBase* prizes = Active();
+    world.headerForeground.Set(true); // as a popup does whose prizes fly into the header
+    for (const bool upperFirst : {true, false})
+    {
+        Forget(Popup("Popup/B"));
+        world.frames.Advance(0.5);
+        EXPECT_FALSE(world.headerForeground.IsForeground());
+        (upperFirst ? Active() : prizes)->Hide();
+        world.frames.Advance(0.5);
+        EXPECT_EQ(world.headerForeground.IsForeground(), upperFirst);
+    }
+    Active()->Hide();
+    world.frames.Advance(0.5);
+    EXPECT_FALSE(world.headerForeground.IsForeground());
+}
+
+TEST_F(FlowsTest, APageOpenedFromAPopupKeepsItsSettingsButton)
+{
+    Forget(Popup("Popup/A"));
+    world.frames.Advance(0.5);
+    Open("Page/A");
+    world.settingsButton.Set(true); // as the page does when it opens
+    world.popups.TryCloseActive();
+    world.frames.Advance(0.5);
+    EXPECT_TRUE(world.settingsButton.IsVisible());
+}
+
+TEST_F(FlowsTest, ANewPopupLiesOverAllThatAreOpen)
+{
+    for (const char* address : {"Popup/A", "Popup/B"})
+    {
+        Forget(Popup(address));
+        world.frames.Advance(0.5);
+    }
+    PresenterBase* b = Active();
+    for (QQuickItem* item : world.popupLayer.childItems())
+        if (PresenterBase* a = static_cast<ViewBase*>(item)->Presenter(); a != b)
+            a->Hide();
+    world.frames.Advance(0.5);
+    Forget(Popup("Popup/A"));
+    world.frames.Update(0.01);
+    EXPECT_TRUE(b->IsOpen());
+    EXPECT_NE(Active(), b);
 }
 
 TEST_F(FlowsTest, TheSameKindOfPopupOverItselfIsOneOfItsOwn)
@@ -228,4 +281,58 @@ TEST_F(FlowsTest, EventsOfAScreenComeOnceEach)
     a->View()->SetActive(false);
     world.frames.Update(0.01);
     EXPECT_EQ(events, (QStringList{"opened", "closed", "opened", "closed"}));
+}
+
+namespace {
+class SlowPresenter : public JournalPresenter, public IPrewarmable
+{
+public:
+    static inline CompletionSource<>* data;
+    Task<> PrewarmAsync(CancellationToken) override { return data->Task(); }
+};
+class BrokenPresenter : public PresenterBase
+{
+public:
+    void Initialize(DataModelPointer) override { throw std::runtime_error("no data"); }
+};
+}
+
+TEST_F(FlowsTest, APlayerFasterThanThePrewarmingKeepsHisPage)
+{
+    CompletionSource<> data;
+    SlowPresenter::data = &data;
+    world.registry.Add<SlowPresenter>("Page/Slow");
+    const Task<PresenterBase*> prewarming = world.pages.PrewarmAsync("Page/Slow", {});
+    PresenterBase* page = Open("Page/Slow");
+    world.frames.Advance(0.5);
+    data.TryComplete();
+    world.frames.Advance(0.5);
+    EXPECT_TRUE(prewarming.IsDone());
+    EXPECT_TRUE(page->IsOpen());
+    EXPECT_EQ(world.pages.TryGetCached("Page/Slow"), page);
+    EXPECT_EQ(world.factory.LivingCount(), 1);
+}
+
+TEST_F(FlowsTest, ABrokenScreenLeavesNothingBehindAndItsPopupEnds)
+{
+    LogCapture log;
+    world.registry.Add<BrokenPresenter>("Popup/Broken");
+    EXPECT_TRUE(Popup("Popup/Broken").IsDone());
+    EXPECT_EQ(log.lines.filter("Error creating UI element 'Popup/Broken'").size(), 1);
+    EXPECT_EQ(world.factory.LivingCount(), 0);
+    EXPECT_EQ(world.popupLayer.childItems().size(), 0);
+}
+
+TEST_F(FlowsTest, ATabClosesWithThePartOfThePageThatItStandsIn)
+{
+    ViewBase page;
+    VisualElement corner(&page);
+    ViewBase tabView(&corner);
+    JournalPresenter tab;
+    tab.Attach(&tabView, false);
+    tab.Show();
+    page.SetVisible(false); // Out of sight for its entrance, but still there.
+    EXPECT_TRUE(tab.IsOpen());
+    page.SetActive(false);
+    EXPECT_FALSE(tab.IsOpen());
 }

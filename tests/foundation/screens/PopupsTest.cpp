@@ -23,7 +23,8 @@ struct PopupsTest : testing::Test
         world.popupLayer.setParentItem(&stage->canvas);
         world.pageLayer.setSize(stage->canvas.size());
         world.popupLayer.setSize(stage->canvas.size());
-        stage->Load(QUrl::fromLocalFile(TOLVAR_SOURCE "/tests/engine/look/LookSheet.qml"))->setParentItem(&world.pageLayer);
+        stage->Load(QUrl::fromLocalFile(TOLVAR_SOURCE "/tests/engine/look/LookSheet.qml"))
+            ->setParentItem(&world.pageLayer);
         toasts.SetContainer(&world.popupLayer);
         loading.SetContainer(&world.popupLayer);
     }
@@ -52,29 +53,37 @@ struct PopupsTest : testing::Test
 TEST_F(PopupsTest, AConfirmDialogRunsItsActionOnceBeforeItCloses)
 {
     int yes = 0;
-    auto model = ConfirmPopupBuilder()
-                     .SetTitle("خروج از بازی")
-                     .SetMessage("می‌خواهی <b>تُلوار</b> را ببندی؟ ترکیب تیمت ذخیره شده است.")
-                     .AsYesNo(
-                         "خروج",
-                         [&] {
-                             ++yes;
-                             EXPECT_TRUE(world.popups.HasActivePopup());
-                         },
-                         "می‌مانم", {})
-                     .WithBlur(true)
-                     .Build();
+    auto model =
+        ConfirmPopupBuilder()
+            .SetTitle("خروج از بازی")
+            .SetMessage(
+                "می‌خواهی <b>تُلوار</b> را ببندی؟ ترکیب تیمت ذخیره شده است.")
+            .AsYesNo("خروج",
+                     [&] {
+                         ++yes;
+                         EXPECT_TRUE(world.popups.HasActivePopup());
+                     },
+                     "می‌مانم", {})
+            .WithBlur(true)
+            .Build();
     const Task<> showing = world.popups.ShowAsync(model);
     Pass(1);
     stage->Save("confirm");
     auto* button = Find<ButtonElement>("yesButton");
     ASSERT_TRUE(button && button->isVisible());
     const QPoint middle = button->mapToScene({button->width() / 2, button->height() / 2}).toPoint();
+    ButtonElement behind(&world.pageLayer);
+    behind.setSize(world.pageLayer.size());
+    int fallenThrough = 0;
+    const Subscription tapped = behind.Clicked.Subscribe([&] { ++fallenThrough; });
     QTest::mouseClick(&stage->window, Qt::LeftButton, {}, middle);
     QTest::mouseClick(&stage->window, Qt::LeftButton, {}, middle);
-    Pass(0.6);
     EXPECT_EQ(yes, 1);
+    EXPECT_EQ(fallenThrough, 0) << "a fast finger's second tap belongs to the dialog";
+    Pass(0.6);
     EXPECT_TRUE(showing.IsDone());
+    QTest::mouseClick(&stage->window, Qt::LeftButton, {}, middle);
+    EXPECT_EQ(fallenThrough, 1);
 
     Forget(world.popups.ShowAsync(
         ConfirmPopupBuilder().SetTitle("حذف").SetMessage("برگشتی ندارد.").AsInfo("باشه", {}).WithDangerOk().Build()));
@@ -92,8 +101,8 @@ TEST_F(PopupsTest, AConfirmDialogRunsItsActionOnceBeforeItCloses)
 
 TEST_F(PopupsTest, ANewToastTakesThePlaceOfTheOldAndItsTime)
 {
-    const char* texts[] = {"ترکیب ذخیره شد", "خرید با موفقیت انجام شد", "ظرفیت تیم رو به پایان است",
-                           "اینترنت دستگاه قطع است. اتصال خود را بررسی کنید."};
+    const char* texts[] = {"پیشنهادهای فروشگاه تازه شد", "ترکیب ذخیره شد", "ظرفیت تیم رو به پایان است",
+                           "اینترنت دستگاه قطع است. لطفاً اتصال خود را بررسی کنید و دوباره تلاش کنید."};
     for (int type = 0; type < 4; ++type)
     {
         toasts.Show(texts[type], ToastType(type));
@@ -121,10 +130,19 @@ TEST_F(PopupsTest, TheLoadingOverlayStaysUntilTheLastHoldAndTakesEveryKey)
         return handle;
     };
     LoadingHandle first = hold(), second = hold();
+    struct KeyCounter : QQuickItem
+    {
+        int count = 0;
+        void keyPressEvent(QKeyEvent*) override { ++count; }
+    } keys;
+    keys.setParentItem(&world.pageLayer);
+    keys.forceActiveFocus();
     world.frames.SetTimeScale(0);
     world.frames.Advance(0.2);
     auto* ball = Find<QQuickItem>("spinner");
     EXPECT_NEAR(ball->rotation(), 72, 10) << "it turns while the game stands still";
+    QTest::keyClick(&stage->window, Qt::Key_Escape);
+    EXPECT_EQ(keys.count, 0);
     stage->Save("loading");
     first.Dispose();
     first.Dispose();
@@ -139,4 +157,6 @@ TEST_F(PopupsTest, TheLoadingOverlayStaysUntilTheLastHoldAndTakesEveryKey)
     third.Dispose();
     world.frames.Advance(0.15);
     EXPECT_FALSE(loading.IsShown());
+    QTest::keyClick(&stage->window, Qt::Key_Escape);
+    EXPECT_EQ(keys.count, 1);
 }
