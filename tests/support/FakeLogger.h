@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/log/EngineLog.h"
-#include "foundation/logging/IRestLogger.h"
+#include "engine/log/IRestLogger.h"
 
 #include <QStringList>
 
