@@ -1,5 +1,8 @@
 #pragma once
 
+#include "engine/text/Isolate.h"
+#include "engine/text/ParseColor.h"
+
 #include <QColor>
 #include <QString>
 
@@ -14,8 +17,7 @@ public:
     static QString GetBoldRichText(const QString& text);
     static QString Escape(const QString& text) { return text.toHtmlEscaped(); }
 
-    /// Keeps a clock or a score in its own order inside Persian text.
-    static QString Isolate(const QString& text) { return QChar(0x2066) + text + QChar(0x2069); }
+    static QString Isolate(const QString& text) { return ::Isolate(text); }
 };
 
 /// As log lines write a switch.
@@ -23,9 +25,6 @@ inline QString TrueOrFalse(bool value)
 {
     return value ? QStringLiteral("True") : QStringLiteral("False");
 }
-
-/// Colours from outside: "#RGB", "#RGBA", "#RRGGBB", "#RRGGBBAA", with alpha last and "#" optional.
-QColor ParseColor(const QString& text, const QColor& otherwise = {});
 
 class ColorLegibilityExtensions
 {
