@@ -64,6 +64,15 @@ public:
     {
         return Single<T>([](Container& c) { return std::make_unique<T>(c.Get<Needs>()...); });
     }
+    /// Binds a part of another service: `c.Part<ClubProfileState>([](Container& c) -> auto& { return ...; })`.
+    template <class T, class Find>
+    void Part(Find find)
+    {
+        Add<T>([find = std::move(find)](Container& c) -> void* {
+            T& part = find(c);
+            return &part;
+        });
+    }
     /// Binds an object that somebody else owns and that outlives the container.
     template <class T>
     Binding<T> Instance(T& object)

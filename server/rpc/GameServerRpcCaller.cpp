@@ -27,16 +27,10 @@ QString WithoutSecrets(const QByteArray& payload)
     return QString::fromUtf8(payload).replace(secrets, QStringLiteral("\"\\1\"…\""));
 }
 
-GameServerRpcCaller::GameServerRpcCaller(IGameServerClient& client, ISessionStore& store, IRestLogger& logger,
-                                         IAuthTokenProvider& authTokenProvider, IConnectivityService& connectivity,
-                                         INetworkErrorNotifier& networkErrors, EnsureSessionDelegate ensureSession)
-    : client(client),
-      store(store),
-      logger(logger),
-      authTokenProvider(authTokenProvider),
-      connectivity(connectivity),
-      networkErrors(networkErrors),
-      ensureSession(std::move(ensureSession))
+GameServerRpcCaller::GameServerRpcCaller(const RpcServices& services, EnsureSessionDelegate ensureSession)
+    : client(services.client), store(services.store), logger(services.logger),
+      authTokenProvider(services.authTokenProvider), connectivity(services.connectivity),
+      networkErrors(services.networkErrors), ensureSession(std::move(ensureSession))
 {
 }
 

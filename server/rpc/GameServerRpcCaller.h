@@ -13,6 +13,17 @@
 /// Makes a session when there is none; an error when it cannot.
 using EnsureSessionDelegate = std::function<Task<std::optional<GameServerError>>(CancellationToken)>;
 
+/// What every caller needs. An adapter takes this and makes a caller of its own.
+struct RpcServices
+{
+    IGameServerClient& client;
+    ISessionStore& store;
+    IRestLogger& logger;
+    IAuthTokenProvider& authTokenProvider;
+    IConnectivityService& connectivity;
+    INetworkErrorNotifier& networkErrors;
+};
+
 /// The one way to call a remote procedure. It never throws to its caller, and it tells a network error to the player
 /// once.
 ///
@@ -20,9 +31,7 @@ using EnsureSessionDelegate = std::function<Task<std::optional<GameServerError>>
 class GameServerRpcCaller
 {
 public:
-    GameServerRpcCaller(IGameServerClient& client, ISessionStore& store, IRestLogger& logger,
-                        IAuthTokenProvider& authTokenProvider, IConnectivityService& connectivity,
-                        INetworkErrorNotifier& networkErrors, EnsureSessionDelegate ensureSession = {});
+    explicit GameServerRpcCaller(const RpcServices& services, EnsureSessionDelegate ensureSession = {});
     ~GameServerRpcCaller() { life.Cancel(); }
 
     template <class T>

@@ -68,5 +68,6 @@ public:
     SessionStore store{preferences};
     ConnectivityService connectivity{http, endpoint, logger};
     GameServerAuthTokenProvider tokens{client, store, logger, nullptr};
-    GameServerRpcCaller caller{client, store, logger, tokens, connectivity, notifier};
+    RpcServices services{client, store, logger, tokens, connectivity, notifier};
+    GameServerRpcCaller caller{services};
 };

@@ -90,7 +90,7 @@ TEST_F(RpcCallerTest, WithoutASessionNothingIsSentUnlessOneCanBeMade)
     road.store.Clear();
     EXPECT_EQ(road.Get(road.caller.CallAsync<Reply>("a", "{}", "a")).Error().Key, "client.no_session");
     EXPECT_TRUE(road.http.exchanges.empty());
-    GameServerRpcCaller making(road.client, road.store, road.logger, road.tokens, road.connectivity, road.notifier,
+    GameServerRpcCaller making(road.services,
                                [this](CancellationToken) {
                                    road.SignIn();
                                    return Done(std::optional<GameServerError>());
@@ -111,8 +111,7 @@ TEST_F(RpcCallerTest, NoSecretReachesTheLog)
 
 TEST_F(RpcCallerTest, ACallMayOutliveItsCaller)
 {
-    auto caller = std::make_unique<GameServerRpcCaller>(road.client, road.store, road.logger, road.tokens,
-                                                        road.connectivity, road.notifier);
+    auto caller = std::make_unique<GameServerRpcCaller>(road.services);
     const auto task = caller->CallAsync<Reply>("a", "{}", "a");
     caller.reset();
     road.http.Last().Answer("{}");

@@ -1,0 +1,140 @@
+#include "server/accounts/DeviceIdentity.h"
+
+#include "foundation/tasks/JobQueues.h"
+#include "server/errors/GameServerExceptions.h"
+
+#include <QUuid>
+
+namespace {
+const QString deviceIdKey = QStringLiteral("tolvar.device.id");
+const QString accountLinkKey = QStringLiteral("tolvar.device.account_linked");
+}
+
+QString DeviceIdProvider::Find() const
+{
+    return preferences.GetString(deviceIdKey);
+}
+
+QString DeviceIdProvider::GetOrCreate()
+{
+    const QString known = Find();
+    if (!known.isEmpty())
+        return known;
+    const QString made = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    preferences.SetString(deviceIdKey, made);
+    preferences.Save();
+    return made;
+}
+
+bool DeviceIdProvider::IsLinkedToAccount() const
+{
+    return preferences.GetInt(accountLinkKey) == 1;
+}
+
+void DeviceIdProvider::SetLinkedToAccount(bool linked)
+{
+    if (linked)
+        preferences.SetInt(accountLinkKey, 1);
+    else
+        preferences.DeleteKey(accountLinkKey);
+    preferences.Save();
+}
+
+Task<SessionPointer> DeviceAuthenticator::AuthenticateAsync(QString deviceId, bool create, std::map<QString, QString> vars,
+                                                            CancellationToken token)
+{
+    const CancellationToken alive = life.Token();
+    if (device.IsLinkedToAccount())
+    {
+        try
+        {
+            const SessionPointer session = co_await client.AuthenticateDeviceAsync(deviceId, false, {}, token);
+            alive.ThrowIfCancelled();
+            logger.Debug("[Auth] Authenticated through the device link: userId=" + session->UserId);
+            co_return session;
+        }
+        catch (const GameServerNotFoundException&)
+        {
+            alive.ThrowIfCancelled();
+            logger.Warn(QStringLiteral("[Auth] The server no longer links this device to an account — falling back to "
+                                       "the install's own account."));
+            device.SetLinkedToAccount(false);
+        }
+    }
+    const SessionPointer session = co_await client.AuthenticateCustomAsync(deviceId, create, {}, std::move(vars), token);
+    co_return session;
+}
+
+Task<bool> GuestSessionRecovery::TryRecoverAsync(CancellationToken token)
+{
+    const QString deviceId = device.Find();
+    if (deviceId.isEmpty())
+    {
+        logger.Warn(QStringLiteral("[Auth] Session recovery skipped — no device id stored."));
+        co_return false;
+    }
+    const SessionPointer before = store.Load();
+    const QString rememberedId = before ? before->UserId : QString();
+    const CancellationToken alive = life.Token();
+    try
+    {
+        const SessionPointer session = co_await authenticator.AuthenticateAsync(deviceId, false, {}, token);
+        alive.ThrowIfCancelled();
+        if (rememberedId.isEmpty() || session->UserId == rememberedId)
+        {
+            store.Save(session);
+            logger.Info("[Auth] Session recovered by device re-authentication: userId=" + session->UserId);
+            co_return true;
+        }
+        logger.Error("[Auth] Session recovery returned a different account (" + rememberedId + " → " + session->UserId +
+                     ") — refusing.");
+    }
+    catch (const Cancelled&)
+    {
+        throw;
+    }
+    catch (...)
+    {
+        alive.ThrowIfCancelled();
+        logger.Warn(std::current_exception(),
+                    QStringLiteral("[Auth] Session recovery by device re-authentication failed."));
+    }
+    co_return false;
+}
+
+SessionResumeRefresher::~SessionResumeRefresher()
+{
+    life.Cancel();
+    if (running)
+        running->Cancel();
+}
+
+void SessionResumeRefresher::OnApplicationPause(bool paused)
+{
+    const SessionPointer session = store.Load();
+    if (paused || !session || !session->NeedsRefresh())
+        return;
+    CancellationTokenGenerator::CancelAndCreateNew(running);
+    Forget(RefreshAsync(running->Token()));
+}
+
+Task<> SessionResumeRefresher::RefreshAsync(CancellationToken token)
+{
+    const CancellationToken alive = life.Token();
+    logger.Debug(QStringLiteral("[Auth] Resumed with a session at or past expiry — refreshing before the first request."));
+    try
+    {
+        co_await tokens.GetAccessToken(token);
+    }
+    catch (const Cancelled& e)
+    {
+        alive.ThrowIfCancelled();
+        logger.Debug(QStringLiteral("[Auth] Resume refresh canceled: ") + QString::fromUtf8(e.what()));
+    }
+    catch (...)
+    {
+        alive.ThrowIfCancelled();
+        logger.Warn(std::current_exception(),
+                    QStringLiteral("[Auth] Resume refresh failed — the next request will retry."));
+    }
+}

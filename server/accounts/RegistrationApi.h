@@ -1,0 +1,126 @@
+#pragma once
+
+#include "server/accounts/DeviceIdentity.h"
+#include "server/accounts/PhoneNumber.h"
+#include "server/accounts/StoreTarget.h"
+#include "server/rpc/GameServerRpcCaller.h"
+
+struct LoginOtpRequest
+{
+    QString PhoneNumber;
+    static constexpr auto Fields() { return std::tuple(Field("phone", &LoginOtpRequest::PhoneNumber)); }
+};
+struct VerifyOtpRequest
+{
+    QString PhoneNumber;
+    QString OtpCode;
+    static constexpr auto Fields()
+    {
+        return std::tuple(Field("phone", &VerifyOtpRequest::PhoneNumber), Field("code", &VerifyOtpRequest::OtpCode));
+    }
+};
+struct VerifyOtpResponse
+{
+    QString VerificationToken;
+    bool IsExistingUser = false;
+    static constexpr auto Fields()
+    {
+        return std::tuple(Field("verificationToken", &VerifyOtpResponse::VerificationToken),
+                          Field("isExistingUser", &VerifyOtpResponse::IsExistingUser));
+    }
+};
+struct LoginRequest
+{
+    QString Phone;
+    QString VerificationToken;
+    QString DeviceId;
+    static constexpr auto Fields()
+    {
+        return std::tuple(Field("phone", &LoginRequest::Phone), Field("verificationToken", &LoginRequest::VerificationToken),
+                          Field("deviceId", &LoginRequest::DeviceId));
+    }
+};
+struct UpgradeGuestRequest
+{
+    QString Phone;
+    QString VerificationToken;
+    bool ReplaceExisting = false;
+    static constexpr auto Fields()
+    {
+        using R = UpgradeGuestRequest;
+        return std::tuple(Field("phone", &R::Phone), Field("verificationToken", &R::VerificationToken),
+                          Field("replaceExisting", &R::ReplaceExisting));
+    }
+};
+struct RegistrationRequest
+{
+    QString Phone;
+    QString VerificationToken;
+    QString CoachName;
+    QString ClubName;
+    int LogoId = 0;
+    int KitId = 0;
+    static constexpr auto Fields()
+    {
+        using R = RegistrationRequest;
+        return std::tuple(Field("phone", &R::Phone), Field("verificationToken", &R::VerificationToken),
+                          Field("coachName", &R::CoachName), Field("clubName", &R::ClubName), Field("logoId", &R::LogoId),
+                          Field("kitId", &R::KitId));
+    }
+};
+struct AuthSuccessResponse
+{
+    QString UserId;
+    QString Token;
+    QString AccountType;
+    QString Phone;
+    bool DeviceLinked = false;
+    static constexpr auto Fields()
+    {
+        using R = AuthSuccessResponse;
+        return std::tuple(Field("userId", &R::UserId), Field("token", &R::Token), Field("accountType", &R::AccountType),
+                          Field("phone", &R::Phone), Field("deviceLinked", &R::DeviceLinked));
+    }
+};
+
+/// The server's side of accounts. Whatever answers with a token replaces the stored session.
+class IRegistrationApi
+{
+public:
+    virtual ~IRegistrationApi() = default;
+    virtual Task<Result<>> GuestLogin(CancellationToken token) = 0;
+    virtual Task<Result<OtpInfo>> RequestLoginOtp(LoginOtpRequest request, CancellationToken token) = 0;
+    virtual Task<Result<VerifyOtpResponse>> VerifyOtp(VerifyOtpRequest request, CancellationToken token) = 0;
+    virtual Task<Result<AuthSuccessResponse>> Register(RegistrationRequest request, CancellationToken token) = 0;
+    virtual Task<Result<AuthSuccessResponse>> Login(LoginRequest request, CancellationToken token) = 0;
+    virtual Task<Result<AuthSuccessResponse>> UpgradeGuest(UpgradeGuestRequest request, CancellationToken token) = 0;
+    virtual Task<Result<AuthSuccessResponse>> RefreshToken(CancellationToken token) = 0;
+};
+
+class RegistrationGameServerApi : public IRegistrationApi
+{
+public:
+    RegistrationGameServerApi(const RpcServices& services, DeviceIdProvider& device, DeviceAuthenticator& authenticator,
+                              IStoreTargetSelector& storeTarget);
+    ~RegistrationGameServerApi() override { life.Cancel(); }
+
+    Task<Result<>> GuestLogin(CancellationToken token) override;
+    Task<Result<OtpInfo>> RequestLoginOtp(LoginOtpRequest request, CancellationToken token) override;
+    Task<Result<VerifyOtpResponse>> VerifyOtp(VerifyOtpRequest request, CancellationToken token) override;
+    Task<Result<AuthSuccessResponse>> Register(RegistrationRequest request, CancellationToken token) override;
+    Task<Result<AuthSuccessResponse>> Login(LoginRequest request, CancellationToken token) override;
+    Task<Result<AuthSuccessResponse>> UpgradeGuest(UpgradeGuestRequest request, CancellationToken token) override;
+    Task<Result<AuthSuccessResponse>> RefreshToken(CancellationToken token) override;
+
+private:
+    Task<std::optional<GameServerError>> EnsureGuestSessionAsync(CancellationToken token);
+    Task<Result<AuthSuccessResponse>> SignInAsync(QString rpcId, QByteArray request, QString logText, CancellationToken token);
+    void SaveSessionFrom(const AuthSuccessResponse& reply);
+
+    RpcServices services;
+    DeviceIdProvider& device;
+    DeviceAuthenticator& authenticator;
+    IStoreTargetSelector& storeTarget;
+    GameServerRpcCaller caller;
+    CancellationSource life;
+};

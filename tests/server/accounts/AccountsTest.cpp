@@ -1,0 +1,191 @@
+#include "server/accounts/RegistrationService.h"
+#include "tests/support/ServerRoad.h"
+
+#include <gtest/gtest.h>
+
+TEST(PhoneNumberParserTest, ReadsWhatPlayersType)
+{
+    struct Case
+    {
+        const char *typed, *national, *error;
+    };
+    const PhoneNumberParser parser;
+    for (const Case& c : {Case{" ۰۹۱۲۱۲۳۴۵۶۷ ", "09121234567", ""}, Case{"9121234567", "09121234567", ""},
+                          Case{"+98٩121234567", "09121234567", ""}, Case{"", "", "client.validation.phone_format"},
+                          Case{"+9809121234567", "", "client.validation.phone_format"},
+                          Case{"0912 1234567", "", "client.validation.phone_digits"},
+                          Case{"00989121234567", "", "client.validation.phone_format"}})
+    {
+        const Result<PhoneNumber> result = parser.Parse(c.typed);
+        EXPECT_EQ(result.Value().National, c.national) << c.typed;
+        EXPECT_EQ(result.Error().Key, c.error) << c.typed;
+    }
+    EXPECT_EQ(parser.Parse("09121234567").Value().E164, "+989121234567");
+    EXPECT_EQ(PhoneNumberParser::Mask("1234"), "***");
+    EXPECT_EQ(PhoneNumberParser::Mask("12345"), "***2345");
+}
+
+namespace {
+struct AccountsTest : testing::Test
+{
+    AccountsTest()
+    {
+        road.http.rule = [this](FakeHttp::Exchange& e) {
+            if (e.Path().startsWith("/rpc/") && replies.contains(e.Path().mid(5)))
+                return e.Answer(replies[e.Path().mid(5)]);
+            if (e.Path() == "/session/custom")
+                return e.Answer(ServerRoad::Tokens("u-guest"));
+            if (e.Path() == "/session/device")
+                return linkKnown ? e.Answer(ServerRoad::Tokens("u-phone")) : e.Answer("no", 404);
+            e.Answer("no", 404);
+        };
+    }
+    static QByteArray LoginReply(const QString& user, bool linked, const QString& token)
+    {
+        return WriteJson({{"userId", user}, {"token", token}, {"deviceLinked", linked}, {"accountType", "registered"}});
+    }
+    template <class T>
+    T Get(Task<T> task)
+    {
+        return road.Get(task, 0.3);
+    }
+
+    ServerRoad road;
+    std::map<QString, QByteArray> replies;
+    bool linkKnown = true;
+    PhoneNumberParser parser;
+    PhoneNumber phone = parser.Parse("09121234567").Value();
+    DeviceIdProvider device{road.preferences};
+    DeviceAuthenticator authenticator{road.client, device, road.logger};
+    GuestSessionRecovery recovery{authenticator, road.store, device, road.logger};
+    TolvarStoreTargetSelector storeTarget;
+    RegistrationGameServerApi api{road.services, device, authenticator, storeTarget};
+    PlayerProfileGameServerApi profile{road.services};
+    OnboardingStatus onboarding{road.preferences};
+    RegistrationService registration{api, profile, device, onboarding, road.logger};
+};
+}
+
+TEST_F(AccountsTest, ACodeOnItsWayIsRememberedAndNeverLocksLongerThanAgreed)
+{
+    OtpSessionStore otp(road.preferences, parser);
+    EXPECT_EQ(otp.ResendRemaining(), 0);
+    otp.Start(phone, {.OtpTtlSeconds = 0, .CooldownSeconds = -3});
+    road.frames.Advance(10);
+    EXPECT_NEAR(otp.CodeRemaining(), 290, 0.1);
+    EXPECT_NEAR(otp.ResendRemaining(), 50, 0.1);
+    EXPECT_EQ(otp.Phone(), phone);
+    road.frames.SetWallTime(ServerRoad::start - 86400000);
+    EXPECT_EQ(otp.ResendRemaining(), 60);
+    otp.Clear();
+    EXPECT_FALSE(otp.Phone());
+}
+
+TEST_F(AccountsTest, AnUnknownDeviceLinkIsForgottenAndTheOwnAccountOpensInTheSameCall)
+{
+    device.SetLinkedToAccount(true);
+    EXPECT_TRUE(Get(registration.GuestLoginAsync()).IsSuccess());
+    EXPECT_EQ(road.store.Load()->UserId, "u-phone");
+    linkKnown = false;
+    EXPECT_TRUE(Get(registration.GuestLoginAsync()).IsSuccess());
+    EXPECT_EQ(road.store.Load()->UserId, "u-guest");
+    EXPECT_FALSE(device.IsLinkedToAccount());
+    EXPECT_EQ(road.logger.Count(device.Find()), 0) << "the device's id is nobody's business";
+}
+
+TEST_F(AccountsTest, RecoveryNeverCreatesAnAccountAndRefusesAnother)
+{
+    EXPECT_FALSE(Get(recovery.TryRecoverAsync({})));
+    EXPECT_TRUE(road.http.exchanges.empty());
+    device.GetOrCreate();
+    road.SignIn(); // as u-1
+    EXPECT_FALSE(Get(recovery.TryRecoverAsync({})));
+    EXPECT_EQ(road.store.Load()->UserId, "u-1");
+    EXPECT_EQ(road.logger.Count("returned a different account (u-1 → u-guest) — refusing."), 1);
+    EXPECT_TRUE(road.http.Last().request.body.contains("\"create\":false"));
+    road.store.Clear();
+    EXPECT_TRUE(Get(recovery.TryRecoverAsync({})));
+}
+
+TEST_F(AccountsTest, APhoneLoginMovesTheInstallToThePhonesAccount)
+{
+    replies["auth_verify_otp"] = R"({"verificationToken":"v1","isExistingUser":true})";
+    replies["auth_login"] = LoginReply("u-phone", true, ServerRoad::Token("u-phone", 3600));
+    EXPECT_TRUE(Get(registration.VerifyOtpAsync(phone, "1234")).IsSuccess());
+    EXPECT_EQ(road.http.Count("/session/custom"), 1) << "an account call makes its own guest session";
+    EXPECT_TRUE(registration.IsExistingUser());
+    EXPECT_TRUE(Get(registration.LoginAsync(phone, {})).IsSuccess());
+    EXPECT_TRUE(road.http.Last().request.body.contains("\"verificationToken\":\"v1\""));
+    EXPECT_TRUE(device.IsLinkedToAccount() && onboarding.IsOnboarded());
+    EXPECT_EQ(road.store.Load()->UserId, "u-phone");
+    EXPECT_EQ(road.store.Load()->RefreshToken, "") << "the refresh token belonged to the guest";
+    for (const char* secret : {"09121234567", "9121234567", "1234\"", "v1"})
+        EXPECT_EQ(road.logger.Count(secret), 0) << secret;
+    // Without a verification the server decides.
+    Get(registration.LoginAsync(phone, {}));
+    EXPECT_TRUE(road.http.Last().request.body.contains("\"verificationToken\":null"));
+}
+
+TEST_F(AccountsTest, ALoginReplyWithoutATokenIsAFailureAndChangesNothing)
+{
+    road.SignIn();
+    replies["auth_login"] = LoginReply("u-phone", true, "");
+    EXPECT_EQ(Get(registration.LoginAsync(phone, {})).Error().Key, "client.unexpected_response");
+    replies["auth_login"] = LoginReply("u-phone", true, "nonsense");
+    EXPECT_EQ(Get(registration.LoginAsync(phone, {})).Error().Key, "client.unexpected_response");
+    EXPECT_EQ(road.store.Load()->UserId, "u-1");
+    EXPECT_FALSE(onboarding.IsOnboarded());
+}
+
+TEST_F(AccountsTest, AClubIsRegisteredOnceItIsSavedAndThePhoneIsAttachedOnlyOnce)
+{
+    road.SignIn();
+    replies["auth_upgrade_guest"] = LoginReply("u-1", false, ServerRoad::Token("u-1", 3600));
+    registration.SetPendingPhone(phone);
+    EXPECT_FALSE(Get(registration.RegisterAsync("مربی", "تلوار", 2, 5, {})).IsSuccess());
+    EXPECT_FALSE(onboarding.IsOnboarded());
+    EXPECT_NE(road.store.Load()->RefreshToken, "") << "the same user keeps his refresh token";
+    replies["player_save_club_profile"] = "{}";
+    EXPECT_TRUE(Get(registration.RegisterAsync("مربی", "تلوار", 2, 5, {})).IsSuccess());
+    EXPECT_TRUE(onboarding.IsOnboarded());
+    EXPECT_EQ(road.http.Count("/rpc/auth_upgrade_guest"), 1);
+}
+
+TEST_F(AccountsTest, OnlyAnOldSessionIsRenewedOnTheWayBack)
+{
+    SessionResumeRefresher refresher(road.store, road.tokens, road.logger);
+    road.SignIn(601);
+    refresher.OnApplicationPause(false);
+    EXPECT_TRUE(road.http.exchanges.empty());
+    road.SignIn(600);
+    refresher.OnApplicationPause(true);
+    EXPECT_TRUE(road.http.exchanges.empty());
+    road.http.rule = nullptr;
+    refresher.OnApplicationPause(false);
+    refresher.OnApplicationPause(false);
+    road.frames.Advance(0.1);
+    EXPECT_EQ(road.logger.Count("[Auth] Resume refresh canceled"), 1);
+    EXPECT_EQ(road.http.exchanges.size(), 2u);
+}
+
+TEST(GameStateTest, ABindingGetsTheValueAtOnceAndEveryLaterOneUntilItsTokenFires)
+{
+    MemoryPreferences preferences;
+    preferences.SetString("UserState_UserAccountType", "Emperor");
+    GameStateMain state(preferences);
+    EXPECT_EQ(state.GetUserProfileState().UserAccountType(), UserAccountType::Anonymous);
+    state.GetUserProfileState().SetMatchCount(3);
+    EXPECT_EQ(preferences.GetInt("UserState_MatchCount"), 3);
+
+    QStringList names;
+    CancellationSource source;
+    state.GetClubProfile().BindClubName([&](const QString& name) { names << name; }, source.Token());
+    state.GetClubProfile().SetClubName("الف");
+    state.GetClubProfile().SetCoachName("ب");
+    state.GetClubProfile().SetClubName("الف");
+    source.Cancel();
+    state.GetClubProfile().SetClubName("پ");
+    state.GetClubProfile().BindClubName([&](const QString& name) { names << name; }, source.Token());
+    state.GetClubProfile().SetClubName("ت");
+    EXPECT_EQ(names, (QStringList{"", "الف", "الف", "پ"}));
+}
