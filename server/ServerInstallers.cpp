@@ -28,9 +28,9 @@ void GameServerInstaller::InstallBindings(Container& container)
         })
         .As<IAuthTokenProvider>();
     container.Single<RpcServices>([](Container& c) {
-        return std::make_unique<RpcServices>(RpcServices{c.Get<IGameServerClient>(), c.Get<ISessionStore>(),
-                                                         c.Get<IRestLogger>(), c.Get<IAuthTokenProvider>(),
-                                                         c.Get<IConnectivityService>(), c.Get<INetworkErrorNotifier>()});
+        return std::make_unique<RpcServices>(
+            RpcServices{c.Get<IGameServerClient>(), c.Get<ISessionStore>(), c.Get<IRestLogger>(),
+                        c.Get<IAuthTokenProvider>(), c.Get<IConnectivityService>(), c.Get<INetworkErrorNotifier>()});
     });
 }
 
@@ -57,10 +57,11 @@ void RegistrationInstaller::InstallBindings(Container& container)
         .As<ISessionRecovery>();
     container.Single<SessionResumeRefresher, ISessionStore, IAuthTokenProvider, IRestLogger>();
     container.Single<TolvarStoreTargetSelector>().As<IStoreTargetSelector>();
-    container.Single<RegistrationGameServerApi, RpcServices, DeviceIdProvider, DeviceAuthenticator, IStoreTargetSelector>()
-        .As<IRegistrationApi>();
     container
-        .Single<RegistrationService, IRegistrationApi, IPlayerProfileApi, DeviceIdProvider, OnboardingStatus, IRestLogger>();
+        .Single<RegistrationGameServerApi, RpcServices, DeviceIdProvider, DeviceAuthenticator, IStoreTargetSelector>()
+        .As<IRegistrationApi>();
+    container.Single<RegistrationService, IRegistrationApi, IPlayerProfileApi, DeviceIdProvider, OnboardingStatus,
+                     IRestLogger>();
 }
 
 void ConfigInstaller::InstallBindings(Container& container)

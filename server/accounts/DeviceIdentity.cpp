@@ -40,8 +40,8 @@ void DeviceIdProvider::SetLinkedToAccount(bool linked)
     preferences.Save();
 }
 
-Task<SessionPointer> DeviceAuthenticator::AuthenticateAsync(QString deviceId, bool create, std::map<QString, QString> vars,
-                                                            CancellationToken token)
+Task<SessionPointer> DeviceAuthenticator::AuthenticateAsync(QString deviceId, bool create,
+                                                            std::map<QString, QString> vars, CancellationToken token)
 {
     const CancellationToken alive = life.Token();
     if (device.IsLinkedToAccount())
@@ -61,7 +61,8 @@ Task<SessionPointer> DeviceAuthenticator::AuthenticateAsync(QString deviceId, bo
             device.SetLinkedToAccount(false);
         }
     }
-    const SessionPointer session = co_await client.AuthenticateCustomAsync(deviceId, create, {}, std::move(vars), token);
+    const SessionPointer session =
+        co_await client.AuthenticateCustomAsync(deviceId, create, {}, std::move(vars), token);
     co_return session;
 }
 
@@ -121,7 +122,8 @@ void SessionResumeRefresher::OnApplicationPause(bool paused)
 Task<> SessionResumeRefresher::RefreshAsync(CancellationToken token)
 {
     const CancellationToken alive = life.Token();
-    logger.Debug(QStringLiteral("[Auth] Resumed with a session at or past expiry — refreshing before the first request."));
+    logger.Debug(
+        QStringLiteral("[Auth] Resumed with a session at or past expiry — refreshing before the first request."));
     try
     {
         co_await tokens.GetAccessToken(token);

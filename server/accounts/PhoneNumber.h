@@ -40,7 +40,10 @@ struct OtpInfo
 class OtpSessionStore
 {
 public:
-    OtpSessionStore(IPreferences& preferences, const PhoneNumberParser& parser) : preferences(preferences), parser(parser) {}
+    OtpSessionStore(IPreferences& preferences, const PhoneNumberParser& parser)
+        : preferences(preferences), parser(parser)
+    {
+    }
 
     void Start(const PhoneNumber& phone, const OtpInfo& info);
     std::optional<PhoneNumber> Phone() const;

@@ -25,8 +25,12 @@ QByteArray Written(const T& request)
 }
 
 RegistrationGameServerApi::RegistrationGameServerApi(const RpcServices& services, DeviceIdProvider& device,
-                                                     DeviceAuthenticator& authenticator, IStoreTargetSelector& storeTarget)
-    : services(services), device(device), authenticator(authenticator), storeTarget(storeTarget),
+                                                     DeviceAuthenticator& authenticator,
+                                                     IStoreTargetSelector& storeTarget)
+    : services(services),
+      device(device),
+      authenticator(authenticator),
+      storeTarget(storeTarget),
       caller(services, [this](CancellationToken token) { return EnsureGuestSessionAsync(token); })
 {
 }
@@ -93,10 +97,12 @@ Task<Result<VerifyOtpResponse>> RegistrationGameServerApi::VerifyOtp(VerifyOtpRe
                                                MaskedPhone(request.PhoneNumber), std::move(token));
 }
 
-Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::Register(RegistrationRequest request, CancellationToken token)
+Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::Register(RegistrationRequest request,
+                                                                      CancellationToken token)
 {
     return SignInAsync(QStringLiteral("auth_registration_complete"), Written(request),
-                       MaskedPhone(request.Phone) + ", coachName=" + request.CoachName + ", clubName=" + request.ClubName,
+                       MaskedPhone(request.Phone) + ", coachName=" + request.CoachName +
+                           ", clubName=" + request.ClubName,
                        std::move(token));
 }
 
@@ -107,9 +113,11 @@ Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::Login(LoginRequest 
                        std::move(token));
 }
 
-Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::UpgradeGuest(UpgradeGuestRequest request, CancellationToken token)
+Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::UpgradeGuest(UpgradeGuestRequest request,
+                                                                          CancellationToken token)
 {
-    return SignInAsync(QStringLiteral("auth_upgrade_guest"), Written(request), MaskedPhone(request.Phone), std::move(token));
+    return SignInAsync(QStringLiteral("auth_upgrade_guest"), Written(request), MaskedPhone(request.Phone),
+                       std::move(token));
 }
 
 Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::RefreshToken(CancellationToken token)
@@ -117,8 +125,8 @@ Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::RefreshToken(Cancel
     return SignInAsync(QStringLiteral("auth_refresh_token"), {}, QStringLiteral("-"), std::move(token));
 }
 
-Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::SignInAsync(QString rpcId, QByteArray request, QString logText,
-                                                                         CancellationToken token)
+Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::SignInAsync(QString rpcId, QByteArray request,
+                                                                         QString logText, CancellationToken token)
 {
     const CancellationToken alive = life.Token();
     const auto unexpected = [&rpcId](const QString& why) {

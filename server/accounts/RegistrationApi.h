@@ -36,7 +36,8 @@ struct LoginRequest
     QString DeviceId;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("phone", &LoginRequest::Phone), Field("verificationToken", &LoginRequest::VerificationToken),
+        return std::tuple(Field("phone", &LoginRequest::Phone),
+                          Field("verificationToken", &LoginRequest::VerificationToken),
                           Field("deviceId", &LoginRequest::DeviceId));
     }
 };
@@ -64,8 +65,8 @@ struct RegistrationRequest
     {
         using R = RegistrationRequest;
         return std::tuple(Field("phone", &R::Phone), Field("verificationToken", &R::VerificationToken),
-                          Field("coachName", &R::CoachName), Field("clubName", &R::ClubName), Field("logoId", &R::LogoId),
-                          Field("kitId", &R::KitId));
+                          Field("coachName", &R::CoachName), Field("clubName", &R::ClubName),
+                          Field("logoId", &R::LogoId), Field("kitId", &R::KitId));
     }
 };
 struct AuthSuccessResponse
@@ -114,7 +115,8 @@ public:
 
 private:
     Task<std::optional<GameServerError>> EnsureGuestSessionAsync(CancellationToken token);
-    Task<Result<AuthSuccessResponse>> SignInAsync(QString rpcId, QByteArray request, QString logText, CancellationToken token);
+    Task<Result<AuthSuccessResponse>> SignInAsync(QString rpcId, QByteArray request, QString logText,
+                                                  CancellationToken token);
     void SaveSessionFrom(const AuthSuccessResponse& reply);
 
     RpcServices services;

@@ -32,10 +32,14 @@ public:
     Task<Result<OtpInfo>> RequestOtpAsync(PhoneNumber phone) { return api.RequestLoginOtp({phone.E164}, {}); }
     Task<Result<VerifyOtpResponse>> VerifyOtpAsync(PhoneNumber phone, QString otpCode);
     Task<Result<AuthSuccessResponse>> LoginAsync(PhoneNumber phone, CancellationToken token);
-    Task<Result<AuthSuccessResponse>> UpgradeGuestAsync(PhoneNumber phone, bool replaceExisting, CancellationToken token);
+    Task<Result<AuthSuccessResponse>> UpgradeGuestAsync(PhoneNumber phone, bool replaceExisting,
+                                                        CancellationToken token);
     /// Attaches a pending phone first, then saves the club. Onboarding is done once the club is saved.
     Task<Result<>> RegisterAsync(QString coachName, QString clubName, int logoId, int kitId, CancellationToken token);
-    Task<Result<AuthSuccessResponse>> RestoreSessionAsync(CancellationToken token) { return api.RefreshToken(std::move(token)); }
+    Task<Result<AuthSuccessResponse>> RestoreSessionAsync(CancellationToken token)
+    {
+        return api.RefreshToken(std::move(token));
+    }
 
     void SetPendingPhone(const PhoneNumber& phone) { pendingPhone = phone; }
     void ClearPendingPhone() { ClearPending(); }

@@ -87,6 +87,6 @@ const Json* ConfigService::TryGet(const std::string& group, const std::string& k
 void ConfigService::WarnUnreadable(const std::string& group, const std::string& key, const std::type_info& type,
                                    const char* why)
 {
-    logger.Warn("[Config] failed to read " + QString::fromStdString(group + "." + key) + " as " + ShortTypeName(type) + ": " +
-                QString::fromUtf8(why));
+    logger.Warn("[Config] failed to read " + QString::fromStdString(group + "." + key) + " as " + ShortTypeName(type) +
+                ": " + QString::fromUtf8(why));
 }

@@ -163,7 +163,10 @@ struct KitBundle
 {
     qint64 Coins = 0;
     qint64 Kits = 0;
-    static constexpr auto Fields() { return std::tuple(Field("coins", &KitBundle::Coins), Field("kits", &KitBundle::Kits)); }
+    static constexpr auto Fields()
+    {
+        return std::tuple(Field("coins", &KitBundle::Coins), Field("kits", &KitBundle::Kits));
+    }
 };
 struct KitConversionConfig
 {

@@ -38,7 +38,8 @@ ProfanityMatcher::ProfanityMatcher(const ProfanityWordList& words)
         int node = 0;
         for (const QChar letter : folded)
         {
-            const auto [child, isNew] = nodes[std::size_t(node)].Children.try_emplace(letter.unicode(), int(nodes.size()));
+            const auto [child, isNew] =
+                nodes[std::size_t(node)].Children.try_emplace(letter.unicode(), int(nodes.size()));
             node = child->second;
             if (isNew)
                 nodes.emplace_back();
@@ -95,7 +96,8 @@ QString ProfanityMatcher::MaskWhitelisted(const QString& text) const
         const int size = int(word.size());
         for (int i = 0; i + size <= length; ++i)
         {
-            bool matches = (i == 0 || !folded[std::size_t(i - 1)]) && (i + size == length || !folded[std::size_t(i + size)]);
+            bool matches =
+                (i == 0 || !folded[std::size_t(i - 1)]) && (i + size == length || !folded[std::size_t(i + size)]);
             for (int k = 0; matches && k < size; ++k)
                 matches = folded[std::size_t(i + k)] == word[k].unicode();
             if (matches)

@@ -28,9 +28,13 @@ QString WithoutSecrets(const QByteArray& payload)
 }
 
 GameServerRpcCaller::GameServerRpcCaller(const RpcServices& services, EnsureSessionDelegate ensureSession)
-    : client(services.client), store(services.store), logger(services.logger),
-      authTokenProvider(services.authTokenProvider), connectivity(services.connectivity),
-      networkErrors(services.networkErrors), ensureSession(std::move(ensureSession))
+    : client(services.client),
+      store(services.store),
+      logger(services.logger),
+      authTokenProvider(services.authTokenProvider),
+      connectivity(services.connectivity),
+      networkErrors(services.networkErrors),
+      ensureSession(std::move(ensureSession))
 {
 }
 

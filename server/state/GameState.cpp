@@ -70,11 +70,11 @@ void ClubProfileState::Bind(const char* propertyName, std::function<void()> deli
     if (token.IsCancelled())
         return;
     const auto link = std::make_shared<Subscriptions>();
-    *link += PropertyChanged.Subscribe(
-        [name = QString::fromLatin1(propertyName), deliver = std::move(deliver)](FeatureState&, const QString& changed) {
-            if (changed == name)
-                deliver();
-        });
+    *link += PropertyChanged.Subscribe([name = QString::fromLatin1(propertyName),
+                                        deliver = std::move(deliver)](FeatureState&, const QString& changed) {
+        if (changed == name)
+            deliver();
+    });
     // Without a token the binding lives as long as the state.
     *link += token.Register([weak = std::weak_ptr(link)] {
         if (const auto live = weak.lock())
@@ -87,7 +87,8 @@ void ClubProfileState::Bind(const char* propertyName, std::function<void()> deli
     void ClubProfileState::Bind##Name(Callback callback, const CancellationToken& token)                               \
     {                                                                                                                  \
         if (callback)                                                                                                  \
-            Bind(#Name, [this, callback = std::move(callback)] { callback(Name()); }, token);                          \
+            Bind(                                                                                                      \
+                #Name, [this, callback = std::move(callback)] { callback(Name()); }, token);                           \
     }
 BIND(ClubId, OnNumber)
 BIND(ClubName, OnText)

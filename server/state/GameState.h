@@ -9,7 +9,10 @@
 /// A value of a state that tells of every setting, also to the same value.
 #define STATE_VALUE(Type, Name, initial)                                                                               \
 public:                                                                                                                \
-    Type Name() const { return value##Name; }                                                                          \
+    Type Name() const                                                                                                  \
+    {                                                                                                                  \
+        return value##Name;                                                                                            \
+    }                                                                                                                  \
                                                                                                                        \
 protected:                                                                                                             \
     void Store##Name(Type value)                                                                                       \

@@ -44,11 +44,11 @@ TEST_F(ConfigTest, TheLastBundleServesBeforeAndWithoutAFetch)
 
 TEST_F(ConfigTest, TheServersVerdictAboutThisBuildIsTakenByTheLetter)
 {
-    for (const auto& [action, decision] : std::map<QString, UpdateGateDecision>{
-             {"hard", UpdateGateDecision::BlockHard},
-             {"soft", UpdateGateDecision::ShowSoftThenContinue},
-             {"Hard", UpdateGateDecision::Continue},
-             {"", UpdateGateDecision::Continue}})
+    for (const auto& [action, decision] :
+         std::map<QString, UpdateGateDecision>{{"hard", UpdateGateDecision::BlockHard},
+                                               {"soft", UpdateGateDecision::ShowSoftThenContinue},
+                                               {"Hard", UpdateGateDecision::Continue},
+                                               {"", UpdateGateDecision::Continue}})
         EXPECT_EQ(UpdateGate::Decide({.Action = action}), decision);
 }
 
@@ -62,7 +62,8 @@ TEST(ProfanityTest, ForbiddenWordsAreFoundHoweverTheyAreWritten)
     EXPECT_FALSE(ProfanityMatcher({}).IsMatch("بدک"));
     EXPECT_FALSE(ProfanityGuard::BuiltInWordList().SwearWords.empty());
     const ProfanityGuard builtIn(ProfanityGuard::BuiltInWordList());
-    for (const char* name : {"تلوار", "ستاره شمال", "سکون", "شکیرا", "پرسپولیس", "علی دایی", "کوروش", "سکوی قهرمانی", "Falcon"})
+    for (const char* name :
+         {"تلوار", "ستاره شمال", "سکون", "شکیرا", "پرسپولیس", "علی دایی", "کوروش", "سکوی قهرمانی", "Falcon"})
         EXPECT_FALSE(builtIn.IsProfane(name)) << name;
 }
 
@@ -78,10 +79,12 @@ TEST_F(ConfigTest, ANewClubIsCheckedInTheAgreedOrder)
         const char* part;
     };
     const QString twenty(20, u'آ'), tooLong(21, u'آ');
-    for (const Case& c : {Case{" آل ", tooLong, 0, 0, "سرمربی باید حداقل 3"}, Case{tooLong, "", 0, 0, "سرمربی نمی‌تواند"},
-                          Case{twenty, "تی", 0, 0, "باشگاه باید حداقل 3"}, Case{"آرش", tooLong, 0, 0, "باشگاه نمی‌تواند"},
-                          Case{"آ بدک", "بدک", 0, 0, "سرمربی حاوی"}, Case{"آرش", "بدک", 0, 0, "باشگاه حاوی"},
-                          Case{"آرش", "تلوار", 0, 0, "لوگوی"}, Case{"آرش", "تلوار", 2, 0, "کیت"}})
+    for (const Case& c :
+         {Case{" آل ", tooLong, 0, 0, "سرمربی باید حداقل 3"},
+          Case{tooLong, "", 0, 0, "سرمربی نمی‌تواند"}, Case{twenty, "تی", 0, 0, "باشگاه باید حداقل 3"},
+          Case{"آرش", tooLong, 0, 0, "باشگاه نمی‌تواند"}, Case{"آ بدک", "بدک", 0, 0, "سرمربی حاوی"},
+          Case{"آرش", "بدک", 0, 0, "باشگاه حاوی"}, Case{"آرش", "تلوار", 0, 0, "لوگوی"},
+          Case{"آرش", "تلوار", 2, 0, "کیت"}})
     {
         const auto problem = validator.Validate(c.coach, c.club, c.logo, c.kit);
         ASSERT_TRUE(problem);
@@ -144,8 +147,9 @@ TEST_F(ConfigTest, TheStatusDocumentIsReadAsItComes)
         const char* body;
         bool success, active;
     };
-    for (const Case& c : {Case{R"({"maintenanceActive":true,"message":null,"endsAt":"2026-01-01T12:30:00Z"})", true, true},
-                          Case{"{}", true, false}, Case{"null", false, false}, Case{"<html>", false, false}})
+    for (const Case& c :
+         {Case{R"({"maintenanceActive":true,"message":null,"endsAt":"2026-01-01T12:30:00Z"})", true, true},
+          Case{"{}", true, false}, Case{"null", false, false}, Case{"<html>", false, false}})
     {
         road.http.rule = [&](FakeHttp::Exchange& e) { e.Answer(c.body); };
         const auto status = road.Get(api.GetStatus({}));

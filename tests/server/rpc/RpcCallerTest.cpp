@@ -90,11 +90,10 @@ TEST_F(RpcCallerTest, WithoutASessionNothingIsSentUnlessOneCanBeMade)
     road.store.Clear();
     EXPECT_EQ(road.Get(road.caller.CallAsync<Reply>("a", "{}", "a")).Error().Key, "client.no_session");
     EXPECT_TRUE(road.http.exchanges.empty());
-    GameServerRpcCaller making(road.services,
-                               [this](CancellationToken) {
-                                   road.SignIn();
-                                   return Done(std::optional<GameServerError>());
-                               });
+    GameServerRpcCaller making(road.services, [this](CancellationToken) {
+        road.SignIn();
+        return Done(std::optional<GameServerError>());
+    });
     road.http.rule = [](FakeHttp::Exchange& e) { e.Answer("{}"); };
     EXPECT_TRUE(road.Get(making.CallAsync<Reply>("a", "{}", "a")).IsSuccess());
 }
