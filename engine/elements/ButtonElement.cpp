@@ -1,5 +1,7 @@
 #include "engine/elements/ButtonElement.h"
 
+#include "engine/tasks/Task.h"
+
 ButtonElement::ButtonElement(QQuickItem* parent) : VisualElement(parent)
 {
     setAcceptedMouseButtons(Qt::LeftButton);
@@ -20,7 +22,14 @@ void ButtonElement::Click()
     if (!interactable || !isEnabled())
         return;
     const QPointer<ButtonElement> self = this; // What listens may close the screen that holds this button.
-    Clicked.Raise();
+    try
+    {
+        Clicked.Raise();
+    }
+    catch (...)
+    {
+        detail::ReportLostError(std::current_exception()); // Qt called us and cannot carry it any further.
+    }
     if (self)
         Q_EMIT tapped();
 }

@@ -51,7 +51,14 @@ void GameWindow::Frame()
     sinceFrame.restart();
     const qint64 now = clock.nsecsElapsed();
     const double seconds = double(now - std::exchange(framesUntil, now)) / 1e9;
-    FrameLoop::Current().Update(seconds);
+    try
+    {
+        FrameLoop::Current().Update(seconds);
+    }
+    catch (...)
+    {
+        detail::ReportLostError(std::current_exception()); // One broken frame is no reason to end the game.
+    }
     QMetaObject::invokeMethod(this, [this] { update(); }, Qt::QueuedConnection);
 }
 

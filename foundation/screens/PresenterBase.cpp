@@ -5,6 +5,8 @@
 
 PresenterBase::~PresenterBase()
 {
+    whileOpen.Clear();
+    closing.Cancel();
     if (renderWait)
         renderWait->Cancel();
     Closed.Raise(*this);
@@ -38,6 +40,7 @@ void PresenterBase::Show()
     if (isActive)
         return;
     isActive = true;
+    closing = CancellationSource();
     const QPointer<PresenterBase> self = this;
     OnOpen();
     if (!self)
@@ -58,7 +61,9 @@ void PresenterBase::Hide()
     isActive = false;
     if (renderWait)
         renderWait->Cancel();
+    whileOpen.Clear();
     const QPointer<PresenterBase> self = this;
+    closing.Cancel();
     OnClose();
     if (self)
         Closed.Raise(*this);

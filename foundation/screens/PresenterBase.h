@@ -96,6 +96,11 @@ protected:
     /// The base hides the view.
     virtual void OnClose();
 
+    /// What it listens to while it is open: filled in `OnOpen`, ended by itself just before `OnClose`.
+    Subscriptions whileOpen;
+    /// Fires just before `OnClose`. For the waits and calls of an open screen.
+    CancellationToken UntilClosed() const { return closing.Token(); }
+
 private:
     Task<> RaiseRenderedAsync(CancellationToken token);
 
@@ -103,6 +108,7 @@ private:
     bool ownsView = false;
     bool isActive = false;
     std::unique_ptr<CancellationSource> renderWait;
+    CancellationSource closing;
 };
 
 /// A presenter with a view and a data model of known types. `OnInitialize` finds both in place.

@@ -10,11 +10,20 @@
 
 #include <algorithm>
 
+// The linker drops a static library's module that nobody names.
+void qml_register_types_Foundation();
+
 namespace {
 void LogFailure(const QString& address, const QString& why)
 {
     EngineLog::Error(QStringLiteral("Error creating UI element '%1': %2").arg(address, why));
 }
+}
+
+QmlTemplateSource::QmlTemplateSource(QQmlEngine& engine) : engine(engine)
+{
+    static const bool once = (qml_register_types_Foundation(), true);
+    Q_UNUSED(once);
 }
 
 ViewBase* QmlTemplateSource::Create(const QString& address, QQuickItem* parent)

@@ -21,7 +21,7 @@ public:
 class QmlTemplateSource : public ITemplateSource
 {
 public:
-    explicit QmlTemplateSource(QQmlEngine& engine) : engine(engine) {}
+    explicit QmlTemplateSource(QQmlEngine& engine);
     ViewBase* Create(const QString& address, QQuickItem* parent) override;
 
 private:

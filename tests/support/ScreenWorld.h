@@ -60,7 +60,7 @@ public:
     FakePanelVisits visits;
     ScreenBlurCapture blur{{}, {}, logger};
     Container container;
-    ScreenRegistry registry;
+    ScreenRegistry& registry = ScreenRegistry::Of(container);
     FakeTemplates fakeTemplates;
     QQuickItem pageLayer, popupLayer;
     UIFactory factory;

@@ -95,16 +95,9 @@ void ConfirmPopupPresenter::OnInitialize()
 void ConfirmPopupPresenter::OnOpen()
 {
     PresenterBase::OnOpen();
-    clicks.Clear();
-    clicks += GetView().YesClicked.Subscribe([this] { Choose(&ConfirmPopupDataModel::YesAction); });
-    clicks += GetView().NoClicked.Subscribe([this] { Choose(&ConfirmPopupDataModel::NoAction); });
-    clicks += GetView().OkClicked.Subscribe([this] { Choose(&ConfirmPopupDataModel::OkAction); });
-}
-
-void ConfirmPopupPresenter::OnClose()
-{
-    clicks.Clear();
-    PresenterBase::OnClose();
+    whileOpen += GetView().YesClicked.Subscribe([this] { Choose(&ConfirmPopupDataModel::YesAction); });
+    whileOpen += GetView().NoClicked.Subscribe([this] { Choose(&ConfirmPopupDataModel::NoAction); });
+    whileOpen += GetView().OkClicked.Subscribe([this] { Choose(&ConfirmPopupDataModel::OkAction); });
 }
 
 void ConfirmPopupPresenter::Choose(ConfirmPopupDataModel::Action ConfirmPopupDataModel::*action)

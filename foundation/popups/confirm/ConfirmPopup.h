@@ -97,9 +97,7 @@ class ConfirmPopupPresenter : public Presenter<ConfirmPopupView, ConfirmPopupDat
 protected:
     void OnInitialize() override;
     void OnOpen() override;
-    void OnClose() override;
 
 private:
     void Choose(ConfirmPopupDataModel::Action ConfirmPopupDataModel::*action);
-    Subscriptions clicks;
 };

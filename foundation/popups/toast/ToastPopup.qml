@@ -23,14 +23,7 @@ ToastPopupView {
             id: row
             anchors { verticalCenter: parent.verticalCenter; left: parent.left; leftMargin: 30 }
             spacing: Theme.gap + 6
-            Item {
-                width: 104
-                height: 104
-                anchors.verticalCenter: parent.verticalCenter
-                Glow { color: root.light; radius: 52; strength: 0.45; spread: 22; drop: 0 }
-                Rectangle { anchors.fill: parent; radius: 52; color: root.light }
-                Icon { name: root.icon; tint: Theme.night; size: 60; anchors.centerIn: parent }
-            }
+            Medallion { name: root.icon; light: root.light; tone: root.light; ink: Theme.night; width: 104; height: 104; anchors.verticalCenter: parent.verticalCenter }
             Caption {
                 id: message
                 wrap: Text.WordWrap

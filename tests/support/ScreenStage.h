@@ -1,0 +1,70 @@
+#pragma once
+
+#include "foundation/popups/confirm/ConfirmPopup.h"
+#include "foundation/popups/loading/LoadingService.h"
+#include "foundation/popups/toast/ToastService.h"
+#include "tests/support/Picture.h"
+#include "tests/support/ScreenWorld.h"
+
+#include <QTest>
+
+/// The game's real screens in a window without a display: what a player sees and touches. Installers bind the screens
+/// that a test needs into `world.container`.
+class ScreenStage
+{
+public:
+    ScreenStage()
+    {
+        world.registry.Add<ConfirmPopupPresenter>("Popup/Confirm");
+        world.registry.Add<ToastPopupPresenter>("Popup/Toast");
+        world.registry.Add<LoadingPopupPresenter>("Popup/Loading");
+        for (QQuickItem* layer : {&world.pageLayer, &world.popupLayer})
+        {
+            layer->setParentItem(&stage.canvas);
+            layer->setSize(stage.canvas.size());
+        }
+        toasts.SetContainer(&world.popupLayer);
+        loading.SetContainer(&world.popupLayer);
+    }
+
+    /// Something to lie behind a popup.
+    void ShowSomePage()
+    {
+        stage.Load(QUrl::fromLocalFile(TOLVAR_SOURCE "/tests/engine/look/LookSheet.qml"))
+            ->setParentItem(&world.pageLayer);
+    }
+    /// The open screen of that type in front.
+    template <class T>
+    T* Find() const
+    {
+        for (const QQuickItem* layer : {&world.popupLayer, &world.pageLayer})
+        {
+            const QList<QQuickItem*> items = layer->childItems();
+            for (auto item = items.rbegin(); item != items.rend(); ++item)
+                if (T* view = qobject_cast<T*>(*item); view && view->isVisible())
+                    return view;
+        }
+        return nullptr;
+    }
+    void Tap(const QQuickItem* item)
+    {
+        const QPointF middle = item->mapToScene({item->width() / 2, item->height() / 2});
+        QTest::mouseClick(&stage.window, Qt::LeftButton, {}, middle.toPoint());
+    }
+    /// Game time goes by while the window draws: a popup waits for the picture of what lies behind it.
+    void Pass(double seconds)
+    {
+        for (; seconds > 0; seconds -= 1.0 / 60)
+        {
+            world.frames.Update(1.0 / 60);
+            QTest::qWait(6);
+        }
+    }
+    QImage Save(const QString& name) { return stage.Save(name); }
+
+    Stage stage;
+    QmlTemplateSource templates{stage.engine};
+    ScreenWorld world{&templates};
+    ToastService toasts{world.factory, world.logger, world.audio, world.sounds};
+    LoadingService loading{world.factory, world.logger};
+};
