@@ -150,11 +150,13 @@ TEST_F(ServerTest, ItsSwitchesWorkWhileItRuns)
     EXPECT_EQ(Rpc(token, "config_get_public").Error(), "x.y");
     EXPECT_EQ(Rpc(token, "config_get_public").Error(), "");
     Post("/test/next", {{"procedure", "auth_request_otp"}, {"drop", true}});
-    const HttpReply lost =
-        Raw("/rpc/auth_request_otp", {{"phone", phone}}, {{"Authorization", "Bearer " + token}, {"X-Request-Id", "q"}});
-    EXPECT_EQ(lost.outcome, HttpOutcome::ConnectionError);
-    EXPECT_EQ(Rpc(token, "auth_request_otp", {{"phone", phone}}, "q").Error(), "")
-        << "it happened, only the answer was lost";
+    // The answer is lost on the line. Whether Qt itself asks again or the game does: the id is the same.
+    const std::vector<std::pair<QByteArray, QByteArray>> headers{{"Authorization", "Bearer " + token},
+                                                                 {"X-Request-Id", "q"}};
+    Raw("/rpc/auth_request_otp", {{"phone", phone}}, headers);
+    EXPECT_EQ(Rpc(token, "auth_request_otp", {{"phone", phone}}, "q").Error(), "");
+    EXPECT_TRUE(server.WaitFor("code for"));
+    EXPECT_EQ(server.output.count("code for"), 1) << "it happened once";
     Post("/test/builds", {{"minimum", 5}, {"latest", 9}});
     EXPECT_EQ(Rpc(token, "config_check_update", {{"version", 4}}).body["action"], "hard");
     EXPECT_EQ(Rpc(token, "config_check_update", {{"version", 5}}).body["action"], "soft");
