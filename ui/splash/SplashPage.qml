@@ -9,25 +9,25 @@ SplashPageView {
     progressText: percent
     supportButton: support
 
-    PageBackground {}
-    Repeater {
-        // Floodlights from both sides.
-        model: [-34, -21, 21, 34]
-        Rectangle {
-            required property real modelData
-            width: 230
-            height: root.height * 0.8
-            x: (modelData < 0 ? root.width * 0.02 : root.width * 0.98) - width / 2
-            y: -height * 0.12
-            transformOrigin: Item.Top
-            rotation: modelData
-            opacity: 0.07
-            gradient: Gradient {
-                GradientStop { position: 0; color: Theme.light }
-                GradientStop { position: 1; color: "transparent" }
-            }
+    component Floodlight: Rectangle {
+        property real side
+        width: 230
+        height: parent.height * 0.8
+        x: parent.width * side - width / 2
+        y: -height * 0.12
+        transformOrigin: Item.Top
+        opacity: 0.07
+        gradient: Gradient {
+            GradientStop { position: 0; color: Theme.light }
+            GradientStop { position: 1; color: "transparent" }
         }
     }
+
+    PageBackground {}
+    Floodlight { side: 0.02; rotation: -34 }
+    Floodlight { side: 0.02; rotation: -21 }
+    Floodlight { side: 0.98; rotation: 21 }
+    Floodlight { side: 0.98; rotation: 34 }
 
     Column {
         anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter; verticalCenterOffset: -root.height * 0.12 }

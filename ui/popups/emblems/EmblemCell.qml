@@ -9,7 +9,7 @@ EmblemElement {
     width: 424
     height: 424
     scale: pressed ? 0.95 : 1
-    Behavior on scale { NumberAnimation { duration: 90; easing.type: Easing.OutQuad } }
+    Behavior on scale { NumberAnimation { duration: 90 } }
 
     Well { anchors.fill: parent; radius: Theme.radius }
     GroupElement {
