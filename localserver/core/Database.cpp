@@ -70,6 +70,7 @@ QSqlQuery& Database::Execute(const char* statement, std::vector<QVariant> values
     {
         lastId = query->lastInsertId().toLongLong();
         changed = query->numRowsAffected();
+        hasWritten = true;
     }
     return *query;
 }

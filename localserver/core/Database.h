@@ -57,6 +57,8 @@ public:
     qint64 LastId() const { return lastId; }
     /// How many rows the last change met.
     int Changed() const { return changed; }
+    /// Whether anything was changed since the transaction began.
+    bool HasWritten() const { return hasWritten; }
 
     /// All or nothing: what throws takes its changes with it.
     template <class Work>
@@ -75,9 +77,13 @@ public:
             throw;
         }
     }
-    void Begin() { Plain("BEGIN IMMEDIATE"); }
-    void Commit() { Plain("COMMIT"); }
-    void Rollback() { Plain("ROLLBACK"); }
+    void Begin()
+    {
+        Run("BEGIN IMMEDIATE");
+        hasWritten = false;
+    }
+    void Commit() { Run("COMMIT"); }
+    void Rollback() { Run("ROLLBACK"); }
 
 private:
     static QVariant Bound(const QString& value) { return value; }
@@ -108,4 +114,5 @@ private:
     std::map<std::string, std::unique_ptr<QSqlQuery>> prepared;
     qint64 lastId = 0;
     int changed = 0;
+    bool hasWritten = false;
 };

@@ -227,7 +227,9 @@ GameServer::Answer GameServer::Perform(const QString& procedure, const Feature::
         if (!Accounts::Exists(call))
             throw Refusal("UNAUTHENTICATED", "auth.login_required");
         answer = WriteJson(handler(call));
-        remember(answer);
+        // What changed nothing may be asked again.
+        if (data.HasWritten())
+            remember(answer);
         data.Commit();
     }
     catch (const Refusal& refusal)
