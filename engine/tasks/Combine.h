@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/frames/FrameLoop.h"
+#include "engine/tasks/CompletionSource.h"
 #include "engine/tasks/Task.h"
 
 #include <cstddef>
@@ -119,4 +120,16 @@ Task<bool> EndsWithin(Task<T> task, double seconds, TimeKind kind = TimeKind::Re
     const std::size_t winner = co_await WhenAny(task, limit);
     timer.Cancel();
     co_return winner == 0;
+}
+
+/// Waits for the task, but ends as cancelled when the token fires first. The task itself goes on.
+template <class T>
+Task<T> UntilCancelled(Task<T> task, CancellationToken token)
+{
+    token.ThrowIfCancelled();
+    CompletionSource<> stop;
+    const Subscription link = token.Register([&stop] { stop.TryCancel(); });
+    co_await WhenAny(task, stop.Task());
+    token.ThrowIfCancelled();
+    co_return co_await task;
 }

@@ -1,12 +1,51 @@
 #pragma once
 
 #include "engine/events/Event.h"
-#include "simulation/match/MatchSetup.h"
+#include "engine/log/IRestLogger.h"
+#include "engine/random/Random.h"
+#include "simulation/commentary/BallCarrierTracker.h"
+#include "simulation/commentary/CommentaryFormatter.h"
+#include "simulation/commentary/CommentaryMappers.h"
 
-/// Tells a match in short Persian lines, one for each step that is worth one.
+class MatchSimulationService;
+
+/// Tells a match in short Persian lines, one for each step that is worth one. It lives as long as the game and serves
+/// every match.
 class CommentaryGenerator
 {
 public:
+    CommentaryGenerator(MatchSimulationService& simulation, const CommentaryMap& map, IRandom& random,
+                        IRestLogger& logger);
+
     /// The line, and whether it tells of a goal.
     Event<QString, bool> LineProduced;
+
+    /// Begins a half, with its kick-off line. Nothing is silenced any more.
+    void Configure(const QString& homeTeam, const QString& awayTeam, const MatchPlayers& homePlayers,
+                   const MatchPlayers& awayPlayers, Possession kickoffPossession, int homeScore, int awayScore);
+    /// Who is on the pitch from now on.
+    void SetPlayers(const MatchPlayers& homePlayers, const MatchPlayers& awayPlayers);
+    void SetSuppressed(bool value) { suppressed = value; }
+    /// A goal has counted. The score is noted also while silenced.
+    void NotifyGoal(const MatchGoal& goal);
+
+private:
+    void OnNextStepReached(const SimulationStep& step, bool isGoalNext);
+    CommentaryContext ContextFor(Possession owning, MatchTime time) const;
+    void Produce(CommentaryEventType type, const CommentaryContext& context);
+
+    MatchSimulationService& simulation;
+    const CommentaryMap& map;
+    IRandom& random;
+    IRestLogger& logger;
+    CommentaryEventMapper events;
+    ZoneAreaMapper areas;
+    CommentaryFormatter formatter;
+    BallCarrierTracker tracker;
+    Subscription steps;
+    QString homeTeam;
+    QString awayTeam;
+    int homeScore = 0;
+    int awayScore = 0;
+    bool suppressed = false;
 };

@@ -91,21 +91,82 @@ public:
     int ForfeitMinute() const { return forfeitMinute; }
 
 private:
+    Task<> PlayHalfAsync(HalfSetupPointer half, CancellationToken token);
+    /// True when the half was played to its end.
+    Task<bool> PlayOnPitchAsync(HalfSetupPointer half, CancellationToken token);
+    Task<> PlaySegmentsAsync(HalfSetupPointer half, CancellationToken token);
+    Task<> PollClockAsync(MatchTime from, CancellationToken token);
+    Task<> PlayExitAsync(CancellationToken token);
+    Task<MatchFieldViewerPointer> TakeFieldViewerAsync(CancellationToken token);
+    MatchTime SegmentEnd(const HalfSetup& half, MatchTime playStart) const;
+    void RequestPrefetchIfDue(MatchTime clock);
+    void Teardown();
+
+    void ApplySegment(HalfSegmentPointer next);
+    void OnNextStepReached(const SimulationStep& step);
+    void OnMatchEventOccurred(const MatchEventInfo& info);
+    void OnSimulationFinished(const SimulationOutput& output);
+    void ApplyForfeitEnding();
+
+    void ResolvePendingGoal();
+    MatchPlayerPointer ResolveScorer(std::optional<int> highlightId) const;
+    MatchPlayerPointer ResolveAiScorer(std::optional<int> highlightId, const MatchPlayers& opponents) const;
+    MatchPlayerPointer PickRandomForward(const MatchPlayers& players);
+
+    void FireIncident(MatchIncident incident);
+    void FireDueClockIncidents(MatchTime clock);
+    void FlushSegmentIncidents(const HalfSegment& played);
+    /// Takes the player of an incident off, so that nobody speaks of him any more and he scores no goal.
+    void RemovePlayer(const MatchIncident& incident);
+    MatchPlayers StillPlaying(const MatchPlayers& players) const;
+    void TellCommentaryWhoPlays();
+
+    IMatchFieldViewerLoader& loader;
+    MatchSimulationService& simulation;
+    CommentaryGenerator& commentary;
+    IRandom& random;
+    IRestLogger& logger;
+    Subscription commentaryLines;
+    CancellationSource lifetime;
+
+    // The match.
     MatchDataPointer match;
+    MatchSetupPointer setup;
     MatchPlayers homePlayers;
     MatchPlayers awayPlayers;
+    std::set<MatchPlayerPointer> removedPlayers;
     QColor homeColor;
     QColor awayColor;
     bool userIsHome = false;
-    std::vector<MatchGoal> goals;
     int homeScore = 0;
     int awayScore = 0;
-    int currentHalf = 0;
-    MatchTime matchDuration{};
+    std::vector<MatchGoal> goals;
+    std::set<int> firedIncidents;
+    TeamStatistics finishedRuns;
+    TeamStatistics finalStatistics;
     float speedMultiplier = 1;
     bool skipRequested = false;
     bool isAwaitingSecondHalf = false;
-    TeamStatistics finalStatistics;
+    bool matchEndsThisHalf = false;
     bool endedByForfeit = false;
     int forfeitMinute = 0;
+
+    // The half.
+    int currentHalf = 0;
+    bool running = false;
+    bool simulationStarted = false;
+    MatchTime matchDuration{};
+    MatchFieldViewerPointer viewer;
+    MatchFieldViewerPointer prewarmedViewer;
+    Subscriptions halfSubscriptions;
+    std::optional<CancellationSource> exit; // ends the walk-off and the hold after it
+    HalfSegmentPointer segment;
+    IMatchSegmentSource* segmentSource = nullptr;
+    bool prefetchRequested = false;
+    std::optional<MatchState> lastState; // as it was last shown
+    std::optional<GoalInfo> pendingGoal; // its ball is on the way to the net
+    std::map<int, int> activeScorers;
+    std::map<int, AiScorerData> activeAiScorers;
+    std::map<int, MatchIncident> activeIncidents;
+    std::vector<MatchIncident> pendingClockIncidents;
 };

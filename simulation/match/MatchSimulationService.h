@@ -5,22 +5,13 @@
 #include "engine/random/Random.h"
 #include "engine/tasks/Task.h"
 #include "simulation/data/SimulationPhysicsConfig.h"
-#include "simulation/data/SimulationStep.h"
-#include "simulation/match/MatchEventInfo.h"
+#include "simulation/match/MatchEventInfoMapper.h"
 
 #include <memory>
 #include <optional>
 #include <vector>
 
 class MatchSimulationEngine;
-
-class MatchEventInfoMapper
-{
-public:
-    /// Null for steps that nobody needs to be told of.
-    std::unique_ptr<MatchEventInfo> Map(const std::optional<SimulationStep>& previous,
-                                        const SimulationStep& current) const;
-};
 
 /// Stands between the engine and everything that watches a match. One engine plays one half; its steps come out here,
 /// each first as it is and then as a typed notice.
@@ -50,7 +41,6 @@ public:
     MatchTime CurrentMatchTime() const;
 
 private:
-    void DetachEngine();
     void OnStep(const SimulationStep& step, const std::vector<SimulationStep>& upcoming);
 
     const SimulationPhysicsConfig& config;

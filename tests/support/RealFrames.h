@@ -5,10 +5,9 @@
 #include <QCoreApplication>
 #include <QElapsedTimer>
 
-/// Runs frames in real time until the condition holds: for tests that speak with another process. With a higher speed
-/// the game's own time runs ahead, to see a time-out without waiting for it.
+/// Runs frames in real time until the condition holds: for tests that speak with another process.
 template <class Condition>
-bool RunUntil(Condition condition, double seconds = 10, double speed = 1)
+bool RunUntil(Condition condition, double seconds = 10)
 {
     QElapsedTimer timer;
     timer.start();
@@ -17,7 +16,7 @@ bool RunUntil(Condition condition, double seconds = 10, double speed = 1)
     {
         QCoreApplication::processEvents(QEventLoop::AllEvents, 5);
         const double now = timer.nsecsElapsed() / 1e9;
-        FrameLoop::Current().Update((now - before) * speed);
+        FrameLoop::Current().Update(now - before);
         before = now;
         if (now > seconds)
             return false;

@@ -1,0 +1,110 @@
+#include "simulation/commentary/CommentaryGenerator.h"
+
+#include "engine/log/EnumName.h"
+#include "engine/text/Isolate.h"
+#include "simulation/events/ShotEvents.h"
+#include "simulation/match/MatchSimulationService.h"
+
+#include <algorithm>
+
+namespace {
+/// Goalkeepers neither dribble nor shoot, so nobody speaks of them.
+MatchPlayers Outfield(const MatchPlayers& players)
+{
+    MatchPlayers outfield;
+    std::ranges::copy_if(players, std::back_inserter(outfield),
+                         [](const MatchPlayerPointer& player) { return player->Position != QStringLiteral("GK"); });
+    return outfield.empty() ? players : outfield;
+}
+
+QString NameOf(const MatchPlayerPointer& player)
+{
+    return player ? player->Name : QString();
+}
+}
+
+CommentaryGenerator::CommentaryGenerator(MatchSimulationService& simulation, const CommentaryMap& map, IRandom& random,
+                                         IRestLogger& logger)
+    : simulation(simulation), map(map), random(random), logger(logger), tracker(random)
+{
+}
+
+void CommentaryGenerator::Configure(const QString& home, const QString& away, const MatchPlayers& homePlayers,
+                                    const MatchPlayers& awayPlayers, Possession kickoffPossession, int homeGoals,
+                                    int awayGoals)
+{
+    homeTeam = home;
+    awayTeam = away;
+    homeScore = homeGoals;
+    awayScore = awayGoals;
+    suppressed = false;
+    tracker.Configure(Outfield(homePlayers), Outfield(awayPlayers));
+    if (!steps.IsAttached())
+        steps = simulation.NextStepReached.Subscribe(
+            [this](const SimulationStep& step, const std::vector<SimulationStep>& upcoming) {
+                OnNextStepReached(step, !upcoming.empty() && Is<GoalEvent>(upcoming.front().LastEvent()));
+            });
+    Produce(CommentaryEventType::KickOff, ContextFor(kickoffPossession, MatchTime::zero()));
+}
+
+void CommentaryGenerator::SetPlayers(const MatchPlayers& homePlayers, const MatchPlayers& awayPlayers)
+{
+    tracker.SetSquads(Outfield(homePlayers), Outfield(awayPlayers));
+}
+
+void CommentaryGenerator::OnNextStepReached(const SimulationStep& step, bool isGoalNext)
+{
+    const std::optional<CommentaryEventType> type = events.Map(step);
+    // A goal has its line when it counts, not when the ball is on its way.
+    if (suppressed || !type || type == CommentaryEventType::Goal)
+        return;
+    const MatchState& state = step.matchState;
+    tracker.Advance(*type, state.possession);
+    CommentaryContext context = ContextFor(state.possession, step.Time);
+    // The scorer is the server's to name: until then nobody in particular has shot.
+    if (!isGoalNext)
+        context.Owner = NameOf(tracker.Owner());
+    context.Receiver = NameOf(tracker.Receiver());
+    context.Zone = map.GetAreaName(areas.Map(state.fieldZone, state.HomeSide, state.possession));
+    Produce(*type, context);
+}
+
+void CommentaryGenerator::NotifyGoal(const MatchGoal& goal)
+{
+    homeScore = goal.HomeScore;
+    awayScore = goal.AwayScore;
+    if (suppressed)
+        return;
+    CommentaryContext context = ContextFor(goal.Team, goal.Time);
+    context.Owner = context.Scorer = NameOf(goal.Scorer);
+    context.Receiver = context.Assist = NameOf(goal.Assist);
+    Produce(CommentaryEventType::Goal, context);
+}
+
+CommentaryContext CommentaryGenerator::ContextFor(Possession owning, MatchTime time) const
+{
+    const bool isHome = owning == Possession::Home;
+    const auto minute = std::chrono::duration_cast<std::chrono::minutes>(time).count();
+    CommentaryContext context;
+    context.OwningTeam = isHome ? homeTeam : awayTeam;
+    context.OpponentTeam = isHome ? awayTeam : homeTeam;
+    context.Minute = Isolate(QStringLiteral("%1'").arg(minute));
+    context.Score = Isolate(QStringLiteral("%1-%2").arg(homeScore).arg(awayScore));
+    return context;
+}
+
+void CommentaryGenerator::Produce(CommentaryEventType type, const CommentaryContext& context)
+{
+    const std::vector<QString>& all = map.GetTemplates(type);
+    if (all.empty())
+    {
+        logger.Warn("[Commentary] No templates for " + EnumName(type));
+        return;
+    }
+    std::vector<QString> sensible;
+    std::ranges::copy_if(all, std::back_inserter(sensible),
+                         [&](const QString& line) { return formatter.MakesSense(line, context); });
+    const QString line = formatter.Format(random.Pick(sensible.empty() ? all : sensible), context);
+    logger.Debug("[Commentary] " + line);
+    LineProduced.Raise(line, type == CommentaryEventType::Goal);
+}

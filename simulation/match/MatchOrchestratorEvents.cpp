@@ -1,0 +1,276 @@
+#include "simulation/match/MatchOrchestrator.h"
+
+#include "engine/log/EnumName.h"
+#include "simulation/commentary/CommentaryGenerator.h"
+#include "simulation/match/MatchSimulationService.h"
+
+#include <algorithm>
+
+// What the orchestrator makes of the engine's steps: goals, cards, injuries and statistics.
+
+namespace {
+template <class T>
+void MergeInto(std::map<int, T>& known, const std::map<int, T>& more)
+{
+    for (const auto& [id, value] : more)
+        known.insert_or_assign(id, value);
+}
+
+template <class T>
+const T* Find(const std::map<int, T>& known, std::optional<int> id)
+{
+    const auto found = id ? known.find(*id) : known.end();
+    return found == known.end() ? nullptr : &found->second;
+}
+
+/// The server knows the opponent's scorer better than the lineup did.
+void ApplyAiScorerIdentity(MatchPlayer& player, const AiScorerData& scorer)
+{
+    const auto take = [](QString& mine, const QString& theirs) {
+        if (!theirs.isEmpty())
+            mine = theirs;
+    };
+    if (scorer.Overall > 0)
+        player.Overall = scorer.Overall;
+    take(player.PhotoUrl, scorer.PhotoUrl);
+    take(player.ClubLogoUrl, scorer.ClubLogoUrl);
+    take(player.FlagUrl, scorer.FlagUrl);
+    take(player.LeagueLogoUrl, scorer.LeagueLogoUrl);
+    if (scorer.BannerAssetId)
+        player.BannerAssetId = scorer.BannerAssetId;
+    if (!scorer.PreferredPositions.empty())
+        player.PreferredPositions = scorer.PreferredPositions;
+}
+
+bool IsForward(const MatchPlayerPointer& player)
+{
+    static const QStringList forwardPositions{"ST", "CF", "SS", "RW", "LW", "RF", "LF"};
+    return forwardPositions.contains(player->Position);
+}
+}
+
+void MatchOrchestrator::ApplySegment(HalfSegmentPointer next)
+{
+    segment = std::move(next);
+    prefetchRequested = false;
+    MergeInto(activeScorers, segment->ScorerByHighlightId);
+    MergeInto(activeAiScorers, segment->AiScorerByHighlightId);
+    MergeInto(activeIncidents, segment->IncidentByHighlightId);
+    for (const auto& [id, incident] : segment->IncidentByHighlightId)
+        if (!incident.PlaysOnPitch())
+            pendingClockIncidents.push_back(incident);
+}
+
+void MatchOrchestrator::OnNextStepReached(const SimulationStep& step)
+{
+    lastState = step.matchState;
+    StatsChanged.Raise(finishedRuns + step.Statistics);
+}
+
+void MatchOrchestrator::OnMatchEventOccurred(const MatchEventInfo& info)
+{
+    const QString whoAndWhen = EnumName(info.Team) + " at " + ToText(info.Time);
+    if (dynamic_cast<const PenaltyInfo*>(&info))
+    {
+        logger.Debug("[MatchOrchestrator] Penalty for " + whoAndWhen);
+        FoulOccurred.Raise();
+    }
+    else if (dynamic_cast<const FoulInfo*>(&info))
+    {
+        logger.Debug("[MatchOrchestrator] Foul for " + whoAndWhen);
+        FoulOccurred.Raise();
+    }
+    else if (dynamic_cast<const PassInfo*>(&info))
+        PassOccurred.Raise();
+    else if (dynamic_cast<const ShotInfo*>(&info))
+        ShotOccurred.Raise();
+    else if (dynamic_cast<const KickOffInfo*>(&info))
+    {
+        logger.Debug("[MatchOrchestrator] KickOff for " + whoAndWhen);
+        KickOffOccurred.Raise();
+    }
+    else if (const auto* incident = dynamic_cast<const IncidentInfo*>(&info))
+    {
+        const QString id = incident->HighlightId ? QString::number(*incident->HighlightId) : QString();
+        logger.Debug("[MatchOrchestrator] " + EnumName(incident->Type) + " for " + whoAndWhen + " (id=" + id + ")");
+        if (const MatchIncident* known = Find(activeIncidents, incident->HighlightId))
+            FireIncident(*known);
+    }
+    else if (const auto* goal = dynamic_cast<const GoalInfo*>(&info))
+    {
+        ResolvePendingGoal(); // One whose ball never arrived counts all the same.
+        pendingGoal = *goal;
+        if (skipRequested)
+            ResolvePendingGoal();
+    }
+}
+
+void MatchOrchestrator::ResolvePendingGoal()
+{
+    if (!pendingGoal)
+        return;
+    const GoalInfo info = *std::exchange(pendingGoal, std::nullopt);
+    ++(info.Team == Possession::Away ? awayScore : homeScore);
+    MatchPlayerPointer scorer;
+    if ((info.Team == Possession::Home) == userIsHome)
+        scorer = ResolveScorer(info.HighlightId);
+    else
+    {
+        const MatchPlayers& opponents = userIsHome ? awayPlayers : homePlayers;
+        scorer = ResolveAiScorer(info.HighlightId, opponents);
+        if (!scorer)
+            scorer = PickRandomForward(StillPlaying(opponents));
+    }
+    if (scorer)
+        ++scorer->Goals;
+    QString line = QStringLiteral("[MatchOrchestrator] Goal for %1 at %2 (%3-%4)")
+                       .arg(EnumName(info.Team), ToText(info.Time))
+                       .arg(homeScore)
+                       .arg(awayScore);
+    if (scorer)
+        line += " by " + scorer->Name + " (card " + QString::number(scorer->CardId) + ")";
+    logger.Info(line);
+
+    const MatchGoal goal{info.Team, scorer, nullptr, info.Time, homeScore, awayScore};
+    goals.push_back(goal);
+    ScoreChanged.Raise(homeScore, awayScore);
+    GoalScored.Raise(goal);
+    commentary.NotifyGoal(goal);
+}
+
+MatchPlayerPointer MatchOrchestrator::ResolveScorer(std::optional<int> highlightId) const
+{
+    const int* card = Find(activeScorers, highlightId);
+    const auto scorer = std::ranges::find_if(
+        UserPlayers(), [card](const MatchPlayerPointer& player) { return card && player->CardId == *card; });
+    return scorer == UserPlayers().end() ? nullptr : *scorer;
+}
+
+MatchPlayerPointer MatchOrchestrator::ResolveAiScorer(std::optional<int> highlightId,
+                                                      const MatchPlayers& opponents) const
+{
+    const AiScorerData* named = Find(activeAiScorers, highlightId);
+    if (!named)
+        return nullptr;
+    const auto scorer = std::ranges::find_if(
+        opponents, [named](const MatchPlayerPointer& player) { return player->Name == named->Name; });
+    if (scorer == opponents.end())
+    {
+        logger.Warn("[MatchOrchestrator] AI scorer '" + named->Name + "' is not in the rendered opponent squad");
+        return nullptr;
+    }
+    ApplyAiScorerIdentity(**scorer, *named);
+    return *scorer;
+}
+
+MatchPlayerPointer MatchOrchestrator::PickRandomForward(const MatchPlayers& players)
+{
+    MatchPlayers candidates;
+    std::ranges::copy_if(players, std::back_inserter(candidates), IsForward);
+    if (candidates.empty())
+        candidates = players;
+    return candidates.empty() ? nullptr : random.Pick(candidates);
+}
+
+void MatchOrchestrator::FireIncident(MatchIncident incident)
+{
+    if (!firedIncidents.insert(incident.HighlightId).second)
+        return;
+    std::erase_if(pendingClockIncidents,
+                  [&](const MatchIncident& other) { return other.HighlightId == incident.HighlightId; });
+    if (incident.RemovesPlayer())
+        RemovePlayer(incident);
+    IncidentOccurred.Raise(incident);
+}
+
+void MatchOrchestrator::FireDueClockIncidents(MatchTime clock)
+{
+    for (const MatchIncident& incident : std::vector(pendingClockIncidents))
+        if (incident.Minute <= ToMinutes(clock))
+            FireIncident(incident);
+}
+
+void MatchOrchestrator::FlushSegmentIncidents(const HalfSegment& played)
+{
+    std::vector<MatchIncident> left;
+    for (const auto& [id, incident] : played.IncidentByHighlightId)
+        if (!firedIncidents.contains(id))
+            left.push_back(incident);
+    std::ranges::stable_sort(left, {}, &MatchIncident::Minute);
+    for (const MatchIncident& incident : left)
+    {
+        logger.Info(QStringLiteral("[MatchOrchestrator] %1 at minute %2 landed at the segment end")
+                        .arg(EnumName(incident.Kind))
+                        .arg(incident.Minute));
+        FireIncident(incident);
+    }
+}
+
+void MatchOrchestrator::RemovePlayer(const MatchIncident& incident)
+{
+    const MatchPlayers& players = incident.Side == Possession::Home ? homePlayers : awayPlayers;
+    for (int slot = 0; slot < int(players.size()); ++slot)
+        if (incident.CardId ? players[std::size_t(slot)]->CardId == *incident.CardId : slot == incident.SlotIndex)
+            removedPlayers.insert(players[std::size_t(slot)]);
+    TellCommentaryWhoPlays();
+}
+
+MatchPlayers MatchOrchestrator::StillPlaying(const MatchPlayers& players) const
+{
+    MatchPlayers playing;
+    std::ranges::copy_if(players, std::back_inserter(playing),
+                         [this](const MatchPlayerPointer& player) { return !removedPlayers.contains(player); });
+    return playing;
+}
+
+void MatchOrchestrator::TellCommentaryWhoPlays()
+{
+    commentary.SetPlayers(StillPlaying(homePlayers), StillPlaying(awayPlayers));
+}
+
+void MatchOrchestrator::OnSimulationFinished(const SimulationOutput& output)
+{
+    ResolvePendingGoal();
+    const TeamStatistics total = finishedRuns + output.MatchFinalStatistics;
+    if (!segment->EndsHalf && !segment->EndsMatch)
+    {
+        finishedRuns = total;
+        return;
+    }
+    if (segment->EndsMatch)
+        ApplyForfeitEnding();
+    ClockChanged.Raise(endedByForfeit ? MatchMinutes(forfeitMinute) : simulation.CurrentMatchTime());
+
+    finalStatistics = total;
+    const bool isFullTime = currentHalf != 1 || matchEndsThisHalf;
+    logger.Info(QStringLiteral("[MatchOrchestrator] %1: %2 %3-%4 %5")
+                    .arg(isFullTime ? QStringLiteral("Full time") : QStringLiteral("Half time"), match->Home.Name,
+                         QString::number(homeScore), QString::number(awayScore), match->Away.Name));
+    if (isFullTime)
+    {
+        MatchFinished.Raise();
+        return;
+    }
+    finishedRuns = total;
+    isAwaitingSecondHalf = true;
+    HalfTimeReached.Raise();
+}
+
+void MatchOrchestrator::ApplyForfeitEnding()
+{
+    matchEndsThisHalf = true;
+    endedByForfeit = true;
+    forfeitMinute = segment->StopMinute;
+    // The server's result stands alone: nobody has scored it.
+    goals.clear();
+    for (const MatchPlayers* players : {&homePlayers, &awayPlayers})
+        for (const MatchPlayerPointer& player : *players)
+            player->Goals = player->Assists = 0;
+    homeScore = segment->FinalHomeScore;
+    awayScore = segment->FinalAwayScore;
+    logger.Info(QStringLiteral("[MatchOrchestrator] Forfeit at minute %1: %2-%3")
+                    .arg(forfeitMinute)
+                    .arg(homeScore)
+                    .arg(awayScore));
+    ScoreChanged.Raise(homeScore, awayScore);
+}

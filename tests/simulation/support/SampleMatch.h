@@ -1,0 +1,17 @@
+#pragma once
+
+#include "simulation/match/MatchData.h"
+
+#include <vector>
+
+using HighlightType = MatchHighlight::HighlightType;
+
+/// Two teams to play with.
+MatchDataPointer SampleMatchData();
+
+/// What a server might decide for a half that begins at that minute: 0 to 8 goals, cards and injuries, now and then two
+/// in one minute or one in the last. In the order of time, with ids from `firstId`.
+std::vector<MatchHighlight> SampleHighlights(quint64 seed, int firstMinute = 0, int firstId = 0);
+
+/// The incident that goes with a card or an injury; its player stands in a slot that the seed picks.
+MatchIncident IncidentOf(const MatchHighlight& highlight, bool userIsHome, int slot, const MatchData& match);
