@@ -1,16 +1,17 @@
 // Turns what npm installed into files that the build makes resources of:
 //   node assets/build.mjs OUT
-// OUT/fonts, OUT/icons (by the game's own names, white, to be tinted) and OUT/flags.
+// OUT/fonts, OUT/icons (by the game's own names, white, to be tinted), OUT/flags and OUT/club (kits and logos by id).
 import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
+import { kitSvg, kits, logoSvg, logos } from "./club.mjs";
 
 const require = createRequire(import.meta.url);
 const here = dirname(fileURLToPath(import.meta.url));
 const packageFolder = name => dirname(require.resolve(`${name}/package.json`));
 const out = process.argv[2];
-for (const folder of ["fonts", "icons", "flags"]) {
+for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos"]) {
   rmSync(join(out, folder), { recursive: true, force: true });
   mkdirSync(join(out, folder), { recursive: true });
 }
@@ -20,11 +21,14 @@ for (const weight of ["Regular", "Medium", "Bold", "Black"])
   cpSync(join(packageFolder("vazirmatn"), `fonts/ttf/Vazirmatn-${weight}.ttf`), join(out, `fonts/Vazirmatn-${weight}.ttf`));
 
 const set = JSON.parse(readFileSync(join(packageFolder("@iconify-json/game-icons"), "icons.json"), "utf8"));
+const iconBody = name => {
+  const icon = set.icons[name] ?? set.icons[set.aliases?.[name]?.parent];
+  if (!icon) throw new Error(`The icon set has no "${name}".`);
+  return icon.body;
+};
 for (const row of rows("icons/icons.txt")) {
   const [name, source] = row.split(" ");
-  const icon = set.icons[source] ?? set.icons[set.aliases?.[source]?.parent];
-  if (!icon) throw new Error(`The icon set has no "${source}" (for "${name}").`);
-  const body = icon.body.replaceAll("currentColor", "#ffffff");
+  const body = iconBody(source).replaceAll("currentColor", "#ffffff");
   writeFileSync(join(out, `icons/${name}.svg`), `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 512 512">${body}</svg>`);
 }
 
@@ -32,3 +36,6 @@ for (const row of rows("flags/flags.txt")) {
   const code = row.split(" ")[0];
   cpSync(join(packageFolder("flag-icons"), `flags/4x3/${code}.svg`), join(out, `flags/${code}.svg`));
 }
+
+for (const id in kits) writeFileSync(join(out, `club/kits/${id}.svg`), kitSvg(id));
+for (const id in logos) writeFileSync(join(out, `club/logos/${id}.svg`), logoSvg(id, iconBody));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "assets/sounds/SoundFiles.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/json/Json.h"
 #include "engine/tasks/Task.h"
@@ -19,7 +20,7 @@ public:
     static std::optional<QUrl> FindTemplate(const QString& address);
     /// Nothing when there is none; a damaged file is an error in the log and nothing too.
     static std::optional<Json> LoadData(const QString& address);
-    static QString SoundFile(const QString& name) { return ":/sounds/" + name + ".ogg"; }
+    static QString SoundFile(const QString& name) { return ::SoundFile(name); }
     /// Decoded on another thread; null when there is none.
     static Task<AudioClipPointer> LoadClipAsync(QString address);
 };

@@ -60,6 +60,9 @@ Task<HttpReply> HttpClient::SendAsync(HttpRequest request, CancellationToken tok
     QNetworkRequest sent(request.url);
     for (const auto& [name, value] : request.headers)
         sent.setRawHeader(name, value);
+    // Headers carry tokens and go along with a redirection, so it may not lead to somebody else.
+    if (!request.headers.empty())
+        sent.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::SameOriginRedirectPolicy);
 
     // The reply is done, the time is up, or the caller gave up: the first of them ends the wait.
     CompletionSource<bool> answered;

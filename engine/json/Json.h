@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 
 #include <optional>
+#include <stdexcept>
 #include <tuple>
 
 /// Keeps the order of keys and 64-bit integers, and tells null from absent.
@@ -98,7 +99,8 @@ struct nlohmann::adl_serializer<T>
     static void to_json(Json& j, const T& record)
     {
         j = Json::object();
-        std::apply([&](auto... field) { (::detail::WriteField(j, field.name, record.*field.member), ...); }, T::Fields());
+        std::apply([&](auto... field) { (::detail::WriteField(j, field.name, record.*field.member), ...); },
+                   T::Fields());
     }
     static void from_json(const Json& j, T& record)
     {
@@ -111,7 +113,15 @@ struct nlohmann::adl_serializer<T>
 /// Throws on text that is no JSON.
 inline Json ParseJson(const QByteArray& text)
 {
-    return Json::parse(text.begin(), text.end());
+    try
+    {
+        return Json::parse(text.begin(), text.end());
+    }
+    catch (const Json::parse_error& e)
+    {
+        // Its own words quote the text, and errors go to the log, where no token may stand.
+        throw std::runtime_error("no JSON at byte " + std::to_string(e.byte));
+    }
 }
 inline Json ParseJson(const QString& text)
 {

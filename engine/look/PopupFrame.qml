@@ -7,6 +7,7 @@ Panel {
     property alias title: heading.text
     property alias titleCaption: heading
     property alias closeButton: close
+    property alias closable: close.active
     property string icon
     property real titleHeight: 190
     default property alias inner: body.data

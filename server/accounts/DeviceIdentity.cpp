@@ -94,11 +94,14 @@ Task<bool> GuestSessionRecovery::TryRecoverAsync(CancellationToken token)
     {
         throw;
     }
-    catch (...)
+    catch (const GameServerException& e)
     {
         alive.ThrowIfCancelled();
         logger.Warn(std::current_exception(),
                     QStringLiteral("[Auth] Session recovery by device re-authentication failed."));
+        // No answer is not a "no": a player without a network must not be told to sign in again.
+        if (e.Error && e.Error->IsNetwork())
+            throw;
     }
     co_return false;
 }

@@ -22,9 +22,13 @@ GameServerError ClientError(const char* key, const QString& debugMessage)
 
 QString WithoutSecrets(const QByteArray& payload)
 {
-    static const QRegularExpression secrets(QStringLiteral(
-        "\"((?:[a-zA-Z]*[tT]oken|phone|deviceId|receipt|purchaseToken|code)\"\\s*:\\s*)\"(?:[^\"\\\\]|\\\\.)*\""));
-    return QString::fromUtf8(payload).replace(secrets, QStringLiteral("\"\\1\"…\""));
+    static const QRegularExpression named(
+        QStringLiteral("\"((?:[a-zA-Z]*[tT]oken|phone|deviceId|receipt|code)\"\\s*:\\s*)\"(?:[^\"\\\\]|\\\\.)*\""));
+    // A damaged reply no longer names what it holds: tokens and ids are known by their length, phones by their form.
+    static const QRegularExpression unnamed(QStringLiteral("[\\w.+=-]{28,}|9\\d{9,}"));
+    return QString::fromUtf8(payload)
+        .replace(named, QStringLiteral("\"\\1\"…\""))
+        .replace(unnamed, QStringLiteral("…"));
 }
 
 GameServerRpcCaller::GameServerRpcCaller(const RpcServices& services, EnsureSessionDelegate ensureSession)

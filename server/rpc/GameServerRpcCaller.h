@@ -50,6 +50,17 @@ public:
     {
         return CallAsync<T>(rpcId, WriteJson(Json(request)), rpcId, std::move(token));
     }
+    template <class T>
+    Task<Result<T>> CallAsync(const QString& rpcId, const Json& request, CancellationToken token)
+    {
+        return CallAsync<T>(rpcId, WriteJson(request), rpcId, std::move(token));
+    }
+    /// The same for a procedure that is told nothing.
+    template <class T>
+    Task<Result<T>> CallAsync(const QString& rpcId, CancellationToken token)
+    {
+        return CallAsync<T>(rpcId, "{}", rpcId, std::move(token));
+    }
     /// A reply of nothing is a success without a value when `allowNullResult` is true.
     template <class T>
     Task<Result<std::optional<T>>> CallNullableAsync(QString rpcId, QByteArray requestJson, QString requestLogText,

@@ -3,6 +3,28 @@
 #include "server/client/GameServerTransport.h"
 #include "server/errors/GameServerExceptions.h"
 
+namespace {
+bool IsNetworkError(const std::exception_ptr& error)
+{
+    try
+    {
+        std::rethrow_exception(error);
+    }
+    catch (const RequestTimedOut&)
+    {
+        return true;
+    }
+    catch (const GameServerNetworkException&)
+    {
+        return true;
+    }
+    catch (...)
+    {
+        return false;
+    }
+}
+}
+
 Task<QString> GameServerAuthTokenProvider::GetAccessToken(CancellationToken token)
 {
     const SessionPointer session = store.Load();
@@ -16,13 +38,10 @@ Task<QString> GameServerAuthTokenProvider::GetAccessToken(CancellationToken toke
     {
         co_return co_await RefreshAndGetAsync(session, token);
     }
-    catch (const Cancelled&)
-    {
-        throw;
-    }
     catch (...)
     {
         alive.ThrowIfCancelled();
+        token.ThrowIfCancelled();
         if (isExpired)
             throw;
         logger.Warn(std::current_exception(),
@@ -58,28 +77,13 @@ Task<QString> GameServerAuthTokenProvider::RefreshAndGetAsync(SessionPointer ses
             store.Save(fresh);
             co_return fresh->AuthToken;
         }
-        catch (const RequestTimedOut&)
-        {
-            networkError = std::current_exception();
-        }
-        catch (const Cancelled&)
-        {
-            throw;
-        }
-        catch (const GameServerNetworkException&)
-        {
-            networkError = std::current_exception();
-        }
         catch (...)
         {
             alive.ThrowIfCancelled();
+            token.ThrowIfCancelled();
+            if (IsNetworkError(std::current_exception()))
+                networkError = std::current_exception();
             logger.Warn(std::current_exception(),
-                        QStringLiteral("[Auth] Session refresh failed — falling back to device re-authentication."));
-        }
-        if (networkError)
-        {
-            alive.ThrowIfCancelled();
-            logger.Warn(networkError,
                         QStringLiteral("[Auth] Session refresh failed — falling back to device re-authentication."));
         }
     }

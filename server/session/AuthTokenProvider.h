@@ -18,6 +18,7 @@ class ISessionRecovery
 {
 public:
     virtual ~ISessionRecovery() = default;
+    /// False when the server refuses; throws when it cannot be reached.
     virtual Task<bool> TryRecoverAsync(CancellationToken token) = 0;
 };
 

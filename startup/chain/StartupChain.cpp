@@ -1,7 +1,7 @@
 #include "startup/chain/StartupChain.h"
 
 #include "engine/log/EngineLog.h"
-#include "startup/chain/StartupProgress.h"
+#include "foundation/progress/StartupProgress.h"
 
 std::unique_ptr<StartupChain> StartupChainBuilder::Build(IStartupProgressReporter& progressReporter)
 {

@@ -2,7 +2,7 @@
 
 #include "engine/log/EngineLog.h"
 #include "engine/tasks/Combine.h"
-#include "startup/chain/StartupProgress.h"
+#include "foundation/progress/StartupProgress.h"
 
 #include <algorithm>
 #include <typeinfo>

@@ -5,9 +5,10 @@
 #include <QCoreApplication>
 #include <QElapsedTimer>
 
-/// Runs frames in real time until the condition holds: for tests that speak with another process.
+/// Runs frames in real time until the condition holds: for tests that speak with another process. With a higher speed
+/// the game's own time runs ahead, to see a time-out without waiting for it.
 template <class Condition>
-bool RunUntil(Condition condition, double seconds = 10)
+bool RunUntil(Condition condition, double seconds = 10, double speed = 1)
 {
     QElapsedTimer timer;
     timer.start();
@@ -16,7 +17,7 @@ bool RunUntil(Condition condition, double seconds = 10)
     {
         QCoreApplication::processEvents(QEventLoop::AllEvents, 5);
         const double now = timer.nsecsElapsed() / 1e9;
-        FrameLoop::Current().Update(now - before);
+        FrameLoop::Current().Update((now - before) * speed);
         before = now;
         if (now > seconds)
             return false;

@@ -2,7 +2,9 @@
 
 #include "foundation/screens/UIFactory.h"
 #include "ui/popups/connection/NoConnectionPopup.h"
+#include "ui/popups/emblems/EmblemSelectionPopups.h"
 #include "ui/popups/maintenance/MaintenancePopup.h"
+#include "ui/popups/settings/SettingPopup.h"
 #include "ui/popups/update/UpdatePopups.h"
 
 void PopupsInstaller::InstallBindings(Container& container)
@@ -12,4 +14,8 @@ void PopupsInstaller::InstallBindings(Container& container)
     screens.Add<SoftUpdatePopupPresenter>(QStringLiteral("Popup/SoftUpdate"));
     screens.Add<NoConnectionPopupPresenter>(QStringLiteral("Popup/NoConnection"));
     screens.Add<MaintenancePopupPresenter>(QStringLiteral("Popup/Maintenance"));
+    screens.Add<LogoSelectionPopupPresenter, LogoService, IAnalyticsReporter>(QStringLiteral("Popup/LogoSelection"));
+    screens.Add<KitSelectionPopupPresenter, KitService, IAnalyticsReporter>(QStringLiteral("Popup/KitSelection"));
+    screens.Add<SettingPopupPresenter, SettingsService, ConfigService, IRestLogger, ISessionStore, IPlatform>(
+        QStringLiteral("Popup/Setting"));
 }

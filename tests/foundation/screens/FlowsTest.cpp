@@ -1,3 +1,5 @@
+#include "foundation/popups/loading/LoadingService.h"
+#include "foundation/popups/toast/ToastService.h"
 #include "tests/support/LogCapture.h"
 #include "tests/support/ScreenWorld.h"
 
@@ -281,6 +283,9 @@ TEST_F(FlowsTest, EventsOfAScreenComeOnceEach)
     a->View()->SetActive(false);
     world.frames.Update(0.01);
     EXPECT_EQ(events, (QStringList{"opened", "closed", "opened", "closed"}));
+    a->Show();
+    world.frames.Update(0.01);
+    EXPECT_EQ(events.mid(4), (QStringList{"opened", "rendered"}));
 }
 
 namespace {
@@ -335,4 +340,20 @@ TEST_F(FlowsTest, ATabClosesWithThePartOfThePageThatItStandsIn)
     EXPECT_TRUE(tab.IsOpen());
     page.SetActive(false);
     EXPECT_FALSE(tab.IsOpen());
+}
+
+TEST_F(FlowsTest, WithoutTheirTemplatesToastsAndTheOverlayDoNoHarm)
+{
+    LogCapture log;
+    ToastService toasts(world.factory, world.logger, world.audio, world.sounds);
+    LoadingService loading(world.factory, world.logger);
+    toasts.SetContainer(&world.popupLayer);
+    for (int i = 0; i < 2; ++i)
+        toasts.Show("no", ToastType::Error);
+    EXPECT_EQ(world.logger.Count("PlaySfx"), 2) << "the fail sound does not wait for the popup";
+    EXPECT_EQ(world.logger.Count("[ToastService] Failed to create ToastPopupPresenter."), 1);
+    for (int i = 0; i < 2; ++i)
+        EXPECT_TRUE(loading.ShowAsync().IsDone());
+    world.frames.Advance(0.2);
+    EXPECT_EQ(world.logger.Count("[LoadingService] Failed to create LoadingPopupPresenter."), 1);
 }

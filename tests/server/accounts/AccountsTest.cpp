@@ -105,6 +105,15 @@ TEST_F(AccountsTest, RecoveryNeverCreatesAnAccountAndRefusesAnother)
     EXPECT_TRUE(road.http.Last().request.body.contains("\"create\":false"));
     road.store.Clear();
     EXPECT_TRUE(Get(recovery.TryRecoverAsync({})));
+
+    // Back after months, without a network: no reason to sign in again.
+    GameServerAuthTokenProvider tokens(road.client, road.store, road.logger, &recovery);
+    RpcServices services{road.client, road.store, road.logger, tokens, road.connectivity, road.notifier};
+    GameServerRpcCaller caller(services);
+    road.SignIn(-7200, -3600);
+    road.http.rule = [](FakeHttp::Exchange& e) { e.Break(); };
+    EXPECT_EQ(road.Get(caller.CallAsync<OtpInfo>("a", CancellationToken()), 3).Error().Key,
+              "client.server_unreachable");
 }
 
 TEST_F(AccountsTest, APhoneLoginMovesTheInstallToThePhonesAccount)

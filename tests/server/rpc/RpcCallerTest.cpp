@@ -137,40 +137,79 @@ TEST_F(RpcCallerTest, AnyHttpAnswerCountsAsReachable)
     EXPECT_EQ(road.http.exchanges.size(), sent);
 }
 
-TEST_F(RpcCallerTest, MutatedRepliesAndTokensAlwaysEndInAnErrorRecordOrAValue)
+namespace {
+QByteArray Mutated(QByteArray text, IRandom& chance)
+{
+    for (int i = chance.Range(1, 6); i > 0 && !text.isEmpty(); --i)
+    {
+        const int at = chance.Range(0, int(text.size()));
+        if (chance.Chance(0.2))
+            text.truncate(at);
+        else if (chance.Chance(0.3))
+            text.remove(at, chance.Range(1, 9));
+        else if (chance.Chance(0.5))
+            text[at] = char(chance.Range(0, 256));
+        else
+            text.insert(at, text.mid(chance.Range(0, int(text.size())), 8));
+    }
+    return text;
+}
+}
+
+TEST_F(RpcCallerTest, ADamagedReplyEndsInAValueOrAnErrorAndTellsTheLogNoSecret)
 {
     const QByteArray seeds[] = {R"({"value":3,"a":[1,2,{"b":null}],"c":"سلام"})",
-                                R"({"__error":{"code":"X","key":"k","params":{"seconds":42}}})",
-                                ServerRoad::Tokens("u-1")};
+                                R"({"__error":{"code":"X","key":"k","message":"m","params":{"seconds":42}}})",
+                                R"({"phone":"+989121234567","token":")" + ServerRoad::Token("u-1", 60).toUtf8() +
+                                    "\"}"};
     SeededRandom chance(5);
+    QByteArray reply;
+    road.http.rule = [&](FakeHttp::Exchange& e) { e.Answer(reply); };
+    const QString usable = ServerRoad::Token("u-1", 60).left(30);
+    int values = 0, errors = 0;
     for (int round = 0; round < 100000; ++round)
     {
-        QByteArray text = seeds[round % 3];
-        for (int i = chance.Range(1, 6); i > 0 && !text.isEmpty(); --i)
-        {
-            const int at = chance.Range(0, int(text.size()));
-            if (chance.Chance(0.3))
-                text.remove(at, chance.Range(1, 9));
-            else if (chance.Chance(0.5))
-                text[at] = char(chance.Range(0, 256));
-            else
-                text.insert(at, text.mid(chance.Range(0, int(text.size())), 8));
-        }
-        try
-        {
-            GameServerErrorParser::TryParseEnvelope(text);
-            const Json json = ParseJson(text);
-            (void)json.get<Reply>();
-        }
-        catch (const std::exception&)
-        {
-        }
-        try
-        {
-            GameServerTransport::RestoreSession(QString::fromUtf8(text), {});
-        }
-        catch (const std::exception&)
-        {
-        }
+        reply = Mutated(seeds[round % 3], chance);
+        const Result<Reply> result = road.Get(road.caller.CallAsync<Reply>("a", "{}", "a"), 0);
+        ++(result.IsSuccess() ? values : errors);
+        for (const QString& line : road.logger.lines)
+            ASSERT_FALSE(line.contains(usable) || line.contains("9121234567")) << line.toStdString();
+        road.logger.lines.clear();
+        road.http.exchanges.clear();
     }
+    EXPECT_GT(values, 1000);
+    EXPECT_GT(errors, 1000);
+}
+
+TEST_F(RpcCallerTest, ADamagedTokenIsRefusedOrReadButNeverMore)
+{
+    const QByteArray replies = ServerRoad::Tokens("u-1");
+    SeededRandom chance(6);
+    QByteArray reply;
+    road.http.rule = [&](FakeHttp::Exchange& e) { e.Answer(reply); };
+    const QString usable = ServerRoad::Token("u-1", 3600).left(30);
+    int opened = 0, refused = 0;
+    for (int round = 0; round < 100000; ++round)
+    {
+        reply = Mutated(replies, chance);
+        Forget([](ServerRoad& road, int& opened, int& refused) -> Task<> {
+            try
+            {
+                const SessionPointer session = co_await road.client.AuthenticateCustomAsync("id", true, {}, {}, {});
+                EXPECT_FALSE(session->UserId.isEmpty());
+                ++opened;
+            }
+            catch (const GameServerException& e)
+            {
+                EXPECT_TRUE(e.Error);
+                ++refused;
+            }
+        }(road, opened, refused));
+        for (const QString& line : road.logger.lines)
+            ASSERT_FALSE(line.contains(usable)) << line.toStdString();
+        road.logger.lines.clear();
+        road.http.exchanges.clear();
+    }
+    EXPECT_EQ(opened + refused, 100000);
+    EXPECT_GT(opened, 1000);
 }

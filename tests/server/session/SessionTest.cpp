@@ -62,7 +62,9 @@ TEST_F(SessionTest, AFailedEarlyRefreshGoesOnWithTheOldToken)
     road.SignIn(300);
     road.http.rule = [](FakeHttp::Exchange& e) { e.Answer("no", 401); };
     EXPECT_EQ(road.Get(road.tokens.GetAccessToken({})), ServerRoad::Token("u-1", 300));
-    EXPECT_EQ(road.logger.Count("continuing with the still-valid token"), 1);
+    road.http.rule = [](FakeHttp::Exchange& e) { e.Break(HttpOutcome::TimedOut); };
+    EXPECT_EQ(road.Get(road.tokens.GetAccessToken({})), ServerRoad::Token("u-1", 300));
+    EXPECT_EQ(road.logger.Count("continuing with the still-valid token"), 2);
 }
 
 TEST_F(SessionTest, AnExpiredSessionIsRefreshedThenRecoveredThenLost)

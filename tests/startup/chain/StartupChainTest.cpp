@@ -1,7 +1,7 @@
 #include "startup/chain/StartupChain.h"
 #include "engine/frames/FrameLoop.h"
 #include "engine/log/EngineLog.h"
-#include "startup/chain/StartupProgress.h"
+#include "foundation/progress/StartupProgress.h"
 
 #include <QStringList>
 

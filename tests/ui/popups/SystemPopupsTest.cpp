@@ -107,7 +107,7 @@ TEST_F(SystemPopupsTest, MaintenanceCountsDownToAnEndThatCanChange)
     for (const auto& [seconds, shown] : cases)
     {
         world.frames.SetWallTime(now);
-        model->EndsAt = now + seconds * second;
+        model->EndsAt = QDateTime::fromMSecsSinceEpoch(now + seconds * second, Qt::UTC);
         world.frames.Update(0);
         EXPECT_EQ(view->countdownText->Text(), shown);
         EXPECT_EQ(view->countdownContainer->isVisible(), *shown != 0);

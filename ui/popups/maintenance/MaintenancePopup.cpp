@@ -17,7 +17,8 @@ void MaintenancePopupPresenter::OnOpen()
 void MaintenancePopupPresenter::Refresh()
 {
     GetView().messageText->SetText(Model().Message);
-    const qint64 milliseconds = Model().EndsAt.value_or(0) - FrameLoop::Current().WallTimeMs();
+    const qint64 end = Model().EndsAt ? Model().EndsAt->toMSecsSinceEpoch() : 0;
+    const qint64 milliseconds = end - FrameLoop::Current().WallTimeMs();
     const qint64 left = milliseconds / 1000;
     const auto twoDigits = [](qint64 number) { return QStringLiteral("%1").arg(number, 2, 10, QChar('0')); };
     const QString clock =

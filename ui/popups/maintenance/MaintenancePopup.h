@@ -2,19 +2,7 @@
 
 #include "engine/elements/TextElement.h"
 #include "foundation/screens/PopupViewBase.h"
-#include "foundation/screens/PresenterBase.h"
-
-#include <optional>
-
-/// Whoever opened the popup changes these two while it is open; it reads them every frame.
-class MaintenancePopupDataModel : public DataModelBase
-{
-public:
-    MaintenancePopupDataModel() : DataModelBase(QStringLiteral("Popup/Maintenance")) {}
-    QString Message;
-    /// In milliseconds since 1970, UTC.
-    std::optional<qint64> EndsAt;
-};
+#include "server/status/MaintenanceGate.h"
 
 class MaintenancePopupView : public PopupViewBase
 {

@@ -32,7 +32,7 @@ HardUpdatePopupView {
                     Caption { text: "نسخهٔ شما"; size: Theme.small; color: Theme.textFaint; anchors.horizontalCenter: parent.horizontalCenter }
                     Caption { id: current; size: Theme.heading; weight: Font.Bold; color: Theme.textSoft; anchors.horizontalCenter: parent.horizontalCenter }
                 }
-                Icon { name: "speed"; tint: Theme.accent; size: 88; rotation: 180; anchors.verticalCenter: parent.verticalCenter }
+                Icon { name: "play"; tint: Theme.accent; size: 72; rotation: 180; anchors.verticalCenter: parent.verticalCenter }
                 Column {
                     width: 440
                     Caption { text: "نسخهٔ تازه"; size: Theme.small; color: Theme.textFaint; anchors.horizontalCenter: parent.horizontalCenter }

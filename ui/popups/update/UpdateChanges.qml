@@ -14,6 +14,7 @@ Well {
             width: parent.width
             spacing: Theme.gap
             Row {
+                width: parent.width
                 spacing: Theme.gap
                 Icon { name: "sparkles"; tint: Theme.accent; size: 60; anchors.verticalCenter: parent.verticalCenter }
                 Caption { text: "تازه‌ها"; weight: Font.Bold; anchors.verticalCenter: parent.verticalCenter }

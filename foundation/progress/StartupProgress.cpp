@@ -1,4 +1,4 @@
-#include "startup/chain/StartupProgress.h"
+#include "foundation/progress/StartupProgress.h"
 
 #include <algorithm>
 

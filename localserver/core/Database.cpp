@@ -1,0 +1,91 @@
+#include "localserver/core/Database.h"
+
+#include <QSqlError>
+#include <QSqlRecord>
+#include <QUuid>
+
+#include <stdexcept>
+
+namespace {
+[[noreturn]] void Throw(const QString& what, const QSqlError& error)
+{
+    throw std::runtime_error((what + ": " + error.text()).toStdString());
+}
+}
+
+Database::Database(const QString& path)
+    : name(QUuid::createUuid().toString()), database(QSqlDatabase::addDatabase(QStringLiteral("QSQLITE"), name))
+{
+    database.setDatabaseName(path);
+    if (!database.open())
+        Throw("The data file cannot be opened, " + path, database.lastError());
+    // A killed process loses nothing that was committed; readers and the writer do not wait for each other.
+    Plain("PRAGMA journal_mode = WAL");
+    Plain("PRAGMA synchronous = NORMAL");
+    Plain("PRAGMA foreign_keys = ON");
+    Plain("PRAGMA busy_timeout = 5000");
+}
+
+Database::~Database()
+{
+    prepared.clear();
+    database.close();
+    database = {};
+    QSqlDatabase::removeDatabase(name);
+}
+
+void Database::Define(const QString& statements)
+{
+    for (const QString& statement : statements.split(';'))
+        if (!statement.trimmed().isEmpty())
+            Plain(statement.toUtf8());
+}
+
+void Database::Plain(const char* statement)
+{
+    QSqlQuery query(database);
+    if (!query.exec(QString::fromUtf8(statement)))
+        Throw(QString::fromUtf8(statement), query.lastError());
+}
+
+QSqlQuery& Database::Execute(const char* statement, std::vector<QVariant> values)
+{
+    auto& query = prepared[statement];
+    if (!query)
+    {
+        query = std::make_unique<QSqlQuery>(database);
+        query->setForwardOnly(true);
+        if (!query->prepare(QString::fromUtf8(statement)))
+        {
+            const QSqlError error = query->lastError();
+            prepared.erase(statement);
+            Throw(QString::fromUtf8(statement), error);
+        }
+    }
+    for (int i = 0; i < int(values.size()); ++i)
+        query->bindValue(i, values[std::size_t(i)]);
+    if (!query->exec())
+        Throw(QString::fromUtf8(statement), query->lastError());
+    if (!query->isSelect())
+    {
+        lastId = query->lastInsertId().toLongLong();
+        changed = query->numRowsAffected();
+        hasWritten = true;
+    }
+    return *query;
+}
+
+std::vector<Row> Database::Read(QSqlQuery& query)
+{
+    std::vector<Row> rows;
+    const QSqlRecord record = query.record();
+    while (query.next())
+    {
+        std::map<QString, QVariant> values;
+        for (int i = 0; i < record.count(); ++i)
+            values.emplace(record.fieldName(i), query.value(i));
+        rows.emplace_back(std::move(values));
+    }
+    query.finish();
+    return rows;
+}

@@ -1,0 +1,254 @@
+#include "localserver/core/GameServer.h"
+
+#include "localserver/accounts/Accounts.h"
+
+#include <QDateTime>
+#include <QHttpServerRequest>
+#include <QHttpServerResponder>
+#include <QTcpServer>
+#include <QTcpSocket>
+#include <QTimer>
+#include <QUrlQuery>
+
+#include <cstdio>
+#include <memory>
+
+namespace {
+constexpr qint64 answersKeptMs = 24 * 3600 * 1000;
+
+Json Envelope(const Refusal& refusal)
+{
+    Json error{{"code", refusal.code}, {"key", refusal.what()}, {"message", refusal.what()}};
+    if (!refusal.params.empty())
+        error["params"] = refusal.params;
+    return {{"__error", error}};
+}
+
+GameServer::Answer Status(int status, const char* why)
+{
+    return {status, WriteJson({{"message", why}})};
+}
+
+Json BodyOf(const QHttpServerRequest& request)
+{
+    const QByteArray body = request.body();
+    return body.trimmed().isEmpty() ? Json::object() : ParseJson(body);
+}
+}
+
+GameServer::GameServer(const QString& dataFile, ServerSettings given)
+    : data(dataFile), settings(std::move(given)), tokens(data)
+{
+    data.Define(QStringLiteral("CREATE TABLE IF NOT EXISTS answers (account TEXT NOT NULL, request TEXT NOT NULL, "
+                               "body TEXT NOT NULL, at INTEGER NOT NULL, PRIMARY KEY (account, request)) WITHOUT ROWID;"
+                               "CREATE INDEX IF NOT EXISTS answers_at ON answers (at);"
+                               "CREATE TABLE IF NOT EXISTS started (feature TEXT PRIMARY KEY)"));
+    for (const Feature::Parts& feature : Feature::All())
+        data.Define(QString::fromUtf8(feature.schema));
+    const Json nothing = Json::object();
+    for (const Feature::Parts& feature : Feature::All())
+    {
+        const QString name = QString::fromUtf8(feature.schema);
+        if (!feature.onFirstStart || data.First("SELECT 1 FROM started WHERE feature = ?", name))
+            continue;
+        data.InTransaction([&] {
+            Call call = MakeCall(nothing, {});
+            feature.onFirstStart(call);
+            data.Run("INSERT INTO started VALUES (?)", name);
+            return true;
+        });
+    }
+    data.Run("DELETE FROM answers WHERE at < ?", NowMs() - answersKeptMs);
+}
+
+qint64 GameServer::NowMs() const
+{
+    return QDateTime::currentMSecsSinceEpoch() + settings.clockOffsetMs;
+}
+
+quint16 GameServer::Start(quint16 port, bool everywhere)
+{
+    const quint16 taken = listen(everywhere ? QHostAddress::Any : QHostAddress::LocalHost, port);
+    address = QStringLiteral("http://127.0.0.1:%1").arg(taken);
+    return taken;
+}
+
+Call GameServer::MakeCall(const Json& request, const QString& account)
+{
+    return {data, settings, random, NowMs(), account, request, address, tokens};
+}
+
+bool GameServer::handleRequest(const QHttpServerRequest& request, QTcpSocket* socket)
+{
+    if (settings.silent && !request.url().path().startsWith("/test/"))
+        return true;
+    const QString procedure = request.url().path().section('/', 2, 2);
+    const auto mishap = request.url().path().startsWith("/rpc/") ? settings.TakeMishap(procedure) : std::nullopt;
+    Answer answer;
+    try
+    {
+        if (mishap && mishap->error)
+            answer.body = WriteJson({{"__error", *mishap->error}});
+        else
+            answer = Respond(request);
+    }
+    catch (const std::exception& e)
+    {
+        std::fprintf(stderr, "[server] %s failed: %s\n", qPrintable(request.url().path()), e.what());
+        answer = Status(500, "internal");
+    }
+    if (mishap && mishap->drop)
+    {
+        socket->abort();
+        return true;
+    }
+    const auto responder = std::make_shared<QHttpServerResponder>(makeResponder(request, socket));
+    const auto send = [responder, answer] {
+        responder->write(answer.body, answer.type, QHttpServerResponder::StatusCode(answer.status));
+    };
+    if (mishap && mishap->delayMs > 0)
+        QTimer::singleShot(mishap->delayMs, socket, send); // Others are served meanwhile.
+    else
+        send();
+    return true;
+}
+
+void GameServer::missingHandler(const QHttpServerRequest& request, QTcpSocket* socket)
+{
+    makeResponder(request, socket).write(QHttpServerResponder::StatusCode::NotFound);
+}
+
+GameServer::Answer GameServer::Respond(const QHttpServerRequest& request)
+{
+    const QStringList path = request.url().path().split('/', Qt::SkipEmptyParts);
+    const QString place = path.value(0);
+    const bool isPost = request.method() == QHttpServerRequest::Method::Post;
+    if (place == "healthcheck")
+        return {};
+    if (place == "status")
+        return {200, WriteJson(settings.maintenance)};
+    if (place == "images" && path.size() == 3 && ImageSource::Current())
+    {
+        const QByteArray picture = ImageSource::Current()(path[1], path[2]);
+        return picture.isEmpty() ? Status(404, "no such picture") : Answer{200, picture, "image/png"};
+    }
+    if (place == "session" && path.size() == 2 && isPost)
+        return OpenSession(path[1], request);
+    if (place == "rpc" && path.size() == 2 && isPost)
+        return CallProcedure(path[1], request);
+    if (place == "test" && path.size() == 2 && isPost && request.remoteAddress().isLoopback())
+    {
+        const Json body = BodyOf(request);
+        if (const auto done = settings.Switch(path[1], body))
+            return {200, WriteJson(*done)};
+        Call call = MakeCall(body, {});
+        if (const auto done = data.InTransaction([&] { return Accounts::Switch(path[1], call); }))
+            return {200, WriteJson(*done)};
+    }
+    return Status(404, "nothing here");
+}
+
+GameServer::Answer GameServer::OpenSession(const QString& kind, const QHttpServerRequest& request)
+{
+    if (!settings.serverKey.isEmpty() && QString::fromUtf8(request.value("X-Server-Key")) != settings.serverKey)
+        return Status(401, "wrong server key");
+    Json body;
+    try
+    {
+        body = BodyOf(request);
+    }
+    catch (const std::exception&)
+    {
+        return Status(400, "the request is no JSON");
+    }
+    try
+    {
+        const Accounts::Session session = data.InTransaction([&] {
+            Call call = MakeCall(body, {});
+            return Accounts::Open(kind, call);
+        });
+        return {200, WriteJson({{"token", session.token}, {"refreshToken", session.refreshToken}})};
+    }
+    catch (const Accounts::NoSession& e)
+    {
+        return Status(e.status, e.what());
+    }
+    catch (const Refusal&)
+    {
+        return Status(400, "the request lacks a member");
+    }
+}
+
+GameServer::Answer GameServer::CallProcedure(const QString& procedure, const QHttpServerRequest& request)
+{
+    const QString authority = QString::fromUtf8(request.value("Authorization"));
+    const auto caller = tokens.Read(authority.startsWith("Bearer ") ? authority.mid(7) : QString(), "auth", NowMs());
+    if (!caller)
+        return Status(401, "sign in first");
+    const Feature::Handler* handler = Feature::Find(procedure);
+    if (!handler)
+        return Status(404, "no such procedure");
+    Json body;
+    try
+    {
+        body = BodyOf(request);
+    }
+    catch (const std::exception&)
+    {
+        return Status(400, "the request is no JSON");
+    }
+    return Perform(procedure, *handler, *caller, QString::fromUtf8(request.value("X-Request-Id")), body);
+}
+
+GameServer::Answer GameServer::Perform(const QString& procedure, const Feature::Handler& handler,
+                                       const Tokens::Claims& caller, const QString& requestId, const Json& body)
+{
+    const auto remember = [&](const QByteArray& answer) {
+        if (!requestId.isEmpty())
+            data.Run("INSERT INTO answers VALUES (?, ?, ?, ?)", caller.uid, requestId, QString::fromUtf8(answer),
+                     NowMs());
+    };
+    QByteArray answer;
+    data.Begin();
+    try
+    {
+        // The player has paid; only our answer was lost.
+        const auto earlier =
+            requestId.isEmpty()
+                ? std::nullopt
+                : data.First("SELECT body FROM answers WHERE account = ? AND request = ?", caller.uid, requestId);
+        if (earlier)
+        {
+            data.Commit();
+            return {200, earlier->Text("body").toUtf8()};
+        }
+        Call call = MakeCall(body, caller.uid);
+        call.isByDeviceLink = caller.device;
+        if (!Accounts::Exists(call))
+            throw Refusal("UNAUTHENTICATED", "auth.login_required");
+        answer = WriteJson(handler(call));
+        // What changed nothing may be asked again.
+        if (data.HasWritten())
+            remember(answer);
+        data.Commit();
+    }
+    catch (const Refusal& refusal)
+    {
+        answer = WriteJson(Envelope(refusal));
+        if (!refusal.keepChanges)
+        {
+            data.Rollback();
+            data.Begin();
+        }
+        remember(answer);
+        data.Commit();
+        std::printf("[server] %s refused: %s\n", qPrintable(procedure), refusal.what());
+        std::fflush(stdout);
+    }
+    catch (...)
+    {
+        data.Rollback();
+        throw;
+    }
+    return {200, answer};
+}

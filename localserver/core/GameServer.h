@@ -1,0 +1,57 @@
+#pragma once
+
+#include "localserver/core/Procedures.h"
+#include "localserver/core/ServerSettings.h"
+#include "localserver/core/Tokens.h"
+
+#include <QAbstractHttpServer>
+
+/// The game server: HTTP outside, one transaction for each call inside. README.md shows how a feature is added.
+class GameServer : public QAbstractHttpServer
+{
+public:
+    GameServer(const QString& dataFile, ServerSettings settings);
+
+    /// From this machine only, unless `everywhere`. 0 takes any free port. The port, or 0 when it is taken.
+    quint16 Start(quint16 port, bool everywhere = false);
+    ServerSettings& Settings() { return settings; }
+
+    struct Answer
+    {
+        int status = 200;
+        QByteArray body = "{}";
+        QByteArray type = "application/json";
+    };
+
+protected:
+    bool handleRequest(const QHttpServerRequest& request, QTcpSocket* socket) override;
+    void missingHandler(const QHttpServerRequest& request, QTcpSocket* socket) override;
+
+private:
+    Answer Respond(const QHttpServerRequest& request);
+    Answer OpenSession(const QString& kind, const QHttpServerRequest& request);
+    Answer CallProcedure(const QString& procedure, const QHttpServerRequest& request);
+    Answer Perform(const QString& procedure, const Feature::Handler& handler, const Tokens::Claims& caller,
+                   const QString& requestId, const Json& body);
+    Call MakeCall(const Json& request, const QString& account);
+    qint64 NowMs() const;
+
+    Database data;
+    ServerSettings settings;
+    Tokens tokens;
+    UnseededRandom random;
+    QString address;
+};
+
+/// Pictures and other files of a feature: `GET /images/{category}/{name}`.
+class ImageSource
+{
+public:
+    using Draw = std::function<QByteArray(const QString& category, const QString& name)>;
+    explicit ImageSource(Draw draw) { Current() = std::move(draw); }
+    static Draw& Current()
+    {
+        static Draw draw;
+        return draw;
+    }
+};

@@ -1,0 +1,50 @@
+#include "localserver/core/ServerSettings.h"
+
+std::optional<ServerSettings::Mishap> ServerSettings::TakeMishap(const QString& procedure)
+{
+    const auto found = mishaps.find(procedure);
+    if (found == mishaps.end())
+        return {};
+    const Mishap mishap = found->second;
+    if (--found->second.times <= 0)
+        mishaps.erase(found);
+    return mishap;
+}
+
+std::optional<Json> ServerSettings::Switch(const QString& name, const Json& body)
+{
+    const auto take = [&body](const char* member, auto& target) { target = body.value(member, target); };
+    if (name == "maintenance")
+        maintenance = {{"maintenanceActive", body.value("active", false)},
+                       {"message", body.value("message", Json())},
+                       {"endsAt", body.value("endsAt", Json())}};
+    else if (name == "builds")
+    {
+        take("minimum", minimumBuild);
+        take("latest", latestBuild);
+    }
+    else if (name == "lifetimes")
+    {
+        take("auth", authTokenSeconds);
+        take("refresh", refreshTokenSeconds);
+        take("otp", otpTtlSeconds);
+        take("otpCooldown", otpCooldownSeconds);
+    }
+    else if (name == "clock")
+        take("offsetMs", clockOffsetMs);
+    else if (name == "silent")
+        take("on", silent);
+    else if (name == "next")
+    {
+        Mishap mishap;
+        take("delayMs", mishap.delayMs);
+        take("drop", mishap.drop);
+        take("times", mishap.times);
+        if (body.contains("error"))
+            mishap.error = body["error"];
+        mishaps[body.at("procedure").get<QString>()] = mishap;
+    }
+    else
+        return {};
+    return Json::object();
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/json/Json.h"
+
+#include <QString>
+
+#include <map>
+#include <optional>
+
+/// What can be changed while the server runs, by its test switches.
+class ServerSettings
+{
+public:
+    QString serverKey; // what clients show before they have a session; empty: none is asked for
+    qint64 authTokenSeconds = 3600;
+    qint64 refreshTokenSeconds = 30 * 24 * 3600;
+    qint64 otpTtlSeconds = 120;
+    qint64 otpCooldownSeconds = 60;
+    int minimumBuild = 0;
+    int latestBuild = 0;
+    /// Added to the machine's clock, to see tomorrow today.
+    qint64 clockOffsetMs = 0;
+    Json maintenance{{"maintenanceActive", false}, {"message", nullptr}, {"endsAt", nullptr}};
+    bool silent = false; // accepts requests and answers none, as a server that hangs
+
+    /// What shall happen to the next reply of one procedure.
+    struct Mishap
+    {
+        int delayMs = 0;
+        bool drop = false;         // the call happens, the answer is lost
+        std::optional<Json> error; // refused with this, nothing happens
+        int times = 1;
+    };
+    std::map<QString, Mishap> mishaps;
+    std::optional<Mishap> TakeMishap(const QString& procedure);
+
+    /// `POST /test/{name}` with a JSON body; the reply, or nothing for an unknown name.
+    std::optional<Json> Switch(const QString& name, const Json& body);
+};

@@ -1,0 +1,35 @@
+#include "services/club/ClubInstallers.h"
+
+#include "services/club/KitService.h"
+#include "services/club/LogoService.h"
+#include "services/club/SquadSnapshot.h"
+#include "services/club/Trophies.h"
+
+void ClubInstaller::InstallBindings(Container& container)
+{
+    container.Single<ClubGameServerApi, RpcServices>().As<IClubApi>();
+    container.Single<ClubService, IClubApi, IRestLogger>();
+}
+
+void KitInstaller::InstallBindings(Container& container)
+{
+    container.Single<KitGameServerApi, RpcServices>().As<IKitApi>();
+    container.Single<KitService, IKitApi, IRestLogger, ClubProfileStateUpdater>();
+}
+
+void LogoInstaller::InstallBindings(Container& container)
+{
+    container.Single<LogoGameServerApi, RpcServices>().As<ILogoApi>();
+    container.Single<LogoService, ILogoApi, IRestLogger, ClubProfileStateUpdater>();
+}
+
+void SquadSnapshotInstaller::InstallBindings(Container& container)
+{
+    container.Single<SquadSnapshotService, ClubService, OwnedCardService, PlayerCardService, IRestLogger>();
+}
+
+void TrophyInstaller::InstallBindings(Container& container)
+{
+    container.Single<TrophyGameServerApi, RpcServices>().As<ITrophyApi>();
+    container.Single<TrophyService, ITrophyApi, IRestLogger>();
+}

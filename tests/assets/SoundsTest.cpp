@@ -1,0 +1,231 @@
+#include "assets/sounds/synth/Loudness.h"
+#include "engine/assets/AssetCatalog.h"
+#include "foundation/audio/SoundCatalog.h"
+#include "tests/assets/Spectrum.h"
+
+#include <QDir>
+#include <QFontDatabase>
+#include <QPainter>
+
+#include <gtest/gtest.h>
+
+namespace {
+struct Heard
+{
+    std::string cue;
+    QString file;
+    Sound sound;
+    bool loops;
+    bool isMusic;
+    double loudness;
+    double peak;
+};
+
+Sound Decode(const QString& file)
+{
+    const AudioClipPointer clip = AudioClip::Load(file);
+    EXPECT_TRUE(clip) << qUtf8Printable(file);
+    if (!clip)
+        return Sound();
+    EXPECT_EQ(clip->channels, 2);
+    EXPECT_EQ(clip->rate, Rate);
+    Sound sound(clip->samples.size() / 2);
+    for (std::size_t i = 0; i < sound.Size(); ++i)
+    {
+        sound.left[i] = float(clip->samples[i * 2]) / 32768;
+        sound.right[i] = float(clip->samples[i * 2 + 1]) / 32768;
+    }
+    return sound;
+}
+
+/// Everything that the catalogue can play, as loud as it plays it.
+const std::vector<Heard>& All()
+{
+    static const std::vector<Heard> all = [] {
+        std::vector<Heard> found;
+        static const SoundCatalog catalog;
+        for (const auto& [name, cue] : catalog.All())
+        {
+            std::vector<QString> files = cue.clips;
+            if (cue.Streamed)
+                files = {AssetCatalog::SoundFile(cue.LoadKey)};
+            for (const QString& file : files)
+            {
+                Heard heard{name, file, Decode(file), cue.Loop, cue.Bus == AudioBus::Music, 0, 0};
+                for (auto* channel : {&heard.sound.left, &heard.sound.right})
+                    for (float& sample : *channel)
+                    {
+                        sample *= float(cue.Volume);
+                        heard.peak = std::max(heard.peak, double(std::abs(sample)));
+                    }
+                const Loudness loudness(heard.sound);
+                heard.loudness = cue.Loop ? loudness.Whole() : loudness.Loudest();
+                found.push_back(std::move(heard));
+            }
+        }
+        return found;
+    }();
+    return all;
+}
+
+void Draw(QPainter& painter, const QRect& box, const Heard& heard)
+{
+    constexpr int waveHeight = 44;
+    const Sound& sound = heard.sound;
+    QImage tones(box.width(), box.height() - 24 - waveHeight, QImage::Format_RGB32);
+    QImage wave(box.width(), waveHeight, QImage::Format_RGB32);
+    wave.fill(QColor(16, 20, 32));
+    for (int x = 0; x < tones.width(); ++x)
+    {
+        const std::size_t from = sound.Size() * std::size_t(x) / std::size_t(tones.width());
+        const std::size_t to = sound.Size() * std::size_t(x + 1) / std::size_t(tones.width());
+        const std::vector<double> energies = SpectrumAt(sound, from);
+        for (int y = 0; y < tones.height(); ++y)
+        {
+            // From 40 Hz at the bottom to 16 kHz at the top, an octave always as high as the next.
+            const double share = 1 - double(y) / tones.height(), next = share + 1.0 / tones.height();
+            const auto bin = [&](double s) { return 40 * std::pow(400, s) * double(energies.size()) * 2 / Rate; };
+            double energy = 0;
+            for (auto i = std::size_t(bin(share)); i <= std::size_t(bin(next)) && i < energies.size(); ++i)
+                energy = std::max(energy, energies[i]);
+            const double level = std::clamp((10 * std::log10(energy + 1e-12) + 90) / 75, 0.0, 1.0);
+            tones.setPixelColor(x, y,
+                                QColor::fromHsvF(float(0.7 - 0.6 * level), float(1 - 0.5 * level * level * level),
+                                                 float(std::min(1.0, level * 1.6))));
+        }
+        float low = 0, high = 0;
+        for (std::size_t i = from; i < to; ++i)
+        {
+            low = std::min(low, sound.left[i]);
+            high = std::max(high, sound.left[i]);
+        }
+        for (int y = int((1 - high) * waveHeight / 2); y <= int((1 - low) * waveHeight / 2) && y < waveHeight; ++y)
+            wave.setPixelColor(x, y, QColor(120, 220, 160));
+    }
+    painter.drawText(box.adjusted(2, 0, 0, 0), Qt::AlignLeft | Qt::AlignTop,
+                     QStringLiteral("%1  %2 s  %3 LUFS  peak %4")
+                         .arg(heard.file.section('/', -1).section('.', 0, 0))
+                         .arg(double(sound.Size()) / Rate, 0, 'f', 2)
+                         .arg(heard.loudness, 0, 'f', 1)
+                         .arg(20 * std::log10(heard.peak), 0, 'f', 1));
+    painter.drawImage(box.topLeft() + QPoint(0, 20), tones);
+    painter.drawImage(box.topLeft() + QPoint(0, 20 + tones.height()), wave);
+}
+
+void DrawAll(const char* name, bool music, int columns, QSize cell)
+{
+    QFontDatabase::addApplicationFont(":/fonts/Vazirmatn-Regular.ttf");
+    std::vector<const Heard*> shown;
+    for (const Heard& heard : All())
+        if (heard.isMusic == music)
+            shown.push_back(&heard);
+    const int rows = int(shown.size() + std::size_t(columns) - 1) / columns;
+    QImage sheet(columns * (cell.width() + 8), rows * (cell.height() + 8), QImage::Format_RGB32);
+    sheet.fill(QColor(8, 10, 18));
+    QPainter painter(&sheet);
+    QFont font("Vazirmatn");
+    font.setPixelSize(14);
+    painter.setFont(font);
+    painter.setPen(Qt::white);
+    for (int i = 0; i < int(shown.size()); ++i)
+        Draw(painter, QRect(QPoint(i % columns * (cell.width() + 8) + 4, i / columns * (cell.height() + 8) + 4), cell),
+             *shown[std::size_t(i)]);
+    painter.end();
+    QDir().mkpath(TOLVAR_PICTURES);
+    EXPECT_TRUE(sheet.save(QStringLiteral(TOLVAR_PICTURES "/%1.png").arg(name)));
+}
+}
+
+TEST(SoundsTest, EveryMomentOfTheGameHasItsSound)
+{
+    const SoundCatalog catalog;
+    EXPECT_EQ(catalog.All().size(), 30);
+    for (const AudioCue* cue : {catalog.MenuMusic(),
+                                catalog.LoadingMusic(),
+                                catalog.FindMatchMusic(),
+                                catalog.GameStartAmbience(),
+                                catalog.MidGameAmbience(),
+                                catalog.GameEnd(),
+                                catalog.KickOff(),
+                                catalog.HalfTimeEnd(),
+                                catalog.GoalCheer(),
+                                catalog.GoalBoo(),
+                                catalog.Foul(),
+                                catalog.Pass(),
+                                catalog.Shoot(),
+                                catalog.UiClick(),
+                                catalog.ToggleOnOff(),
+                                catalog.MenuPop(),
+                                catalog.Fail(),
+                                catalog.Purchase(),
+                                catalog.LevelUp(),
+                                catalog.IncreaseXp(),
+                                catalog.CardPlacement(),
+                                catalog.CardSelect(),
+                                catalog.PackCardReveal(),
+                                catalog.PackCardFloatingLoop(),
+                                catalog.PackTear(),
+                                catalog.PackWalkoutBackground(),
+                                catalog.LuckyBoxAmbience(),
+                                catalog.LuckyBoxUpgrade(),
+                                catalog.LuckyBoxNoUpgrade(),
+                                catalog.LuckyBoxOpen()})
+        EXPECT_TRUE(cue);
+}
+
+TEST(SoundsTest, NothingClipsHumsOrStartsLate)
+{
+    for (const Heard& heard : All())
+    {
+        SCOPED_TRACE(qUtf8Printable(heard.file));
+        ASSERT_GT(heard.sound.Size(), 0u);
+        EXPECT_LT(heard.peak, 0.97);
+        double sum = 0;
+        std::size_t begin = heard.sound.Size();
+        for (std::size_t i = 0; i < heard.sound.Size(); ++i)
+        {
+            sum += heard.sound.left[i];
+            if (begin == heard.sound.Size() && std::abs(heard.sound.left[i]) > heard.peak / 50)
+                begin = i;
+        }
+        EXPECT_LT(std::abs(sum / double(heard.sound.Size())), 0.001) << "a constant push on the loudspeaker";
+        if (!heard.loops)
+        {
+            const double start = heard.cue == "luckyBoxOpen" ? SoundCatalog().LuckyBoxOpenStartTime : 0;
+            EXPECT_LT(double(begin) / Rate, start + 0.03) << "it answers a touch";
+            EXPECT_LT(std::abs(heard.sound.left.back()), 0.002) << "it ends in silence";
+        }
+    }
+}
+
+TEST(SoundsTest, LoopsHaveNoSeam)
+{
+    for (const Heard& heard : All())
+    {
+        if (!heard.loops)
+            continue;
+        // A click is a bend that the sound before it does not have.
+        const auto& wave = heard.sound.left;
+        const std::size_t size = wave.size();
+        const auto bend = [&](std::size_t i) {
+            return std::abs(wave[i % size] - 2 * wave[(i + 1) % size] + wave[(i + 2) % size]);
+        };
+        float before = 0;
+        for (std::size_t i = size - Frames(0.2); i + 2 < size; ++i)
+            before = std::max(before, bend(i));
+        EXPECT_LE(std::max(bend(size - 2), bend(size - 1)), before + 0.03 * heard.peak) << qUtf8Printable(heard.file);
+        const auto level = [&](std::size_t at) {
+            double energy = 1e-9;
+            for (std::size_t i = 0; i < Frames(0.05); ++i)
+                energy += std::pow(wave[(at + i) % size], 2);
+            return 10 * std::log10(energy);
+        };
+        EXPECT_GT(level(size - Frames(0.025)), level(size / 2) - 25) << "no hole: " << qUtf8Printable(heard.file);
+    }
+}
+
+TEST(SoundsTest, PicturesOfAllSounds)
+{
+    DrawAll("sounds-music", true, 1, {1500, 300});
+    DrawAll("sounds-effects", false, 5, {380, 230});
+}

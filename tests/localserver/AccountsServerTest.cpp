@@ -1,0 +1,204 @@
+#include "engine/http/HttpClient.h"
+#include "engine/json/Json.h"
+#include "engine/random/Random.h"
+#include "localserver/core/Database.h"
+#include "tests/support/RealFrames.h"
+#include "tests/support/ServerProcess.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+namespace {
+struct ServerTest : testing::Test
+{
+    struct Reply
+    {
+        int status;
+        QByteArray text;
+        Json body;
+        std::string Error() const { return body.contains("__error") ? body["__error"]["key"].get<std::string>() : ""; }
+    };
+    HttpReply Raw(const QString& path, const Json& body, std::vector<std::pair<QByteArray, QByteArray>> headers = {})
+    {
+        HttpRequest request;
+        request.method = "POST";
+        request.url = QUrl(server.Url() + path);
+        request.headers = std::move(headers);
+        request.headers.emplace_back("Content-Type", "application/json");
+        request.body = WriteJson(body);
+        std::optional<HttpReply> reply;
+        Forget([](HttpClient* http, HttpRequest request, std::optional<HttpReply>* reply) -> Task<> {
+            *reply = co_await http->SendAsync(std::move(request));
+        }(&http, std::move(request), &reply));
+        EXPECT_TRUE(RunUntil([&] { return reply.has_value(); }, 15));
+        return *reply;
+    }
+    Reply Post(const QString& path, const Json& body, std::vector<std::pair<QByteArray, QByteArray>> headers = {})
+    {
+        const HttpReply reply = Raw(path, body, std::move(headers));
+        return {reply.status, reply.body, Json::parse(reply.body.begin(), reply.body.end(), nullptr, false)};
+    }
+    QByteArray SignIn(const QString& id, const QString& kind = "custom")
+    {
+        return Post("/session/" + kind, {{"id", id}, {"create", true}}).body.at("token").get<QString>().toUtf8();
+    }
+    Reply Rpc(const QByteArray& token, const QString& procedure, const Json& body = Json::object(),
+              const QByteArray& requestId = {})
+    {
+        return Post("/rpc/" + procedure, body, {{"Authorization", "Bearer " + token}, {"X-Request-Id", requestId}});
+    }
+    QString Code()
+    {
+        EXPECT_TRUE(server.WaitFor("code for \\S+ is (\\d{4})\n"));
+        server.output.clear();
+        return server.match.captured(1);
+    }
+
+    FrameLoop frames;
+    HttpClient http{true};
+    ServerProcess server{TOLVAR_SERVER};
+};
+const char* const phone = "+989121234567";
+}
+
+TEST_F(ServerTest, OnlyItsOwnUnspoiltTokensOpenADoor)
+{
+    const QByteArray token = SignIn("install-0001");
+    EXPECT_EQ(Rpc(token, "config_get_public").status, 200);
+    EXPECT_EQ(Rpc(token, "unknown_procedure").status, 404);
+    QByteArray forged = token;
+    forged[3] = forged[3] == 'A' ? 'B' : 'A';
+    for (const QByteArray& bad : {QByteArray(), forged, token.split('.').first() + ".", QByteArray("a.b")})
+        EXPECT_EQ(Rpc(bad, "config_get_public").status, 401) << bad.toStdString();
+    const QByteArray refresh =
+        Post("/session/custom", {{"id", "install-0001"}}).body["refreshToken"].get<QString>().toUtf8();
+    EXPECT_EQ(Rpc(refresh, "config_get_public").status, 401) << "a refresh token opens no procedure";
+    EXPECT_EQ(Post("/session/refresh", {{"refreshToken", QString(refresh)}}).status, 200);
+    EXPECT_EQ(Post("/session/refresh", {{"refreshToken", QString(token)}}).status, 401);
+    EXPECT_EQ(Post("/session/custom", {{"id", "install-0002"}, {"create", false}}).status, 404);
+    EXPECT_EQ(Post("/session/device", {{"id", "install-0001"}}).status, 404);
+    Post("/test/clock", {{"offsetMs", 3601000}});
+    EXPECT_EQ(Rpc(token, "config_get_public").status, 401) << "over after an hour";
+}
+
+TEST_F(ServerTest, ACodeIsGoodOnceForItsPhoneAndNobodyGuessesIt)
+{
+    const QByteArray token = SignIn("install-0001");
+    EXPECT_EQ(Rpc(token, "auth_request_otp", {{"phone", "0912"}}).Error(), "auth.phone_invalid");
+    EXPECT_EQ(Rpc(token, "auth_verify_otp", {{"phone", phone}, {"code", "1"}}).Error(), "auth.otp_expired");
+    EXPECT_EQ(Rpc(token, "auth_request_otp", {{"phone", phone}}).body["cooldownSeconds"], 60);
+    const Reply tooSoon = Rpc(token, "auth_request_otp", {{"phone", phone}});
+    EXPECT_EQ(tooSoon.Error(), "auth.otp_cooldown");
+    EXPECT_GT(tooSoon.body["__error"]["params"]["seconds"], 50);
+    const QString code = Code();
+    for (int i = 0; i < 5; ++i)
+        EXPECT_EQ(Rpc(token, "auth_verify_otp", {{"phone", phone}, {"code", "x"}}).Error(),
+                  i < 4 ? "auth.otp_incorrect" : "auth.otp_max_attempts");
+    EXPECT_EQ(Rpc(token, "auth_verify_otp", {{"phone", phone}, {"code", code}}).Error(), "auth.otp_max_attempts");
+
+    Post("/test/lifetimes", {{"otpCooldown", 0}});
+    Rpc(token, "auth_request_otp", {{"phone", phone}});
+    const Reply verified = Rpc(token, "auth_verify_otp", {{"phone", phone}, {"code", Code()}});
+    const Json proof{
+        {"phone", phone}, {"verificationToken", verified.body["verificationToken"]}, {"deviceId", "install-0001"}};
+    EXPECT_EQ(verified.body["isExistingUser"], false);
+    EXPECT_EQ(Rpc(SignIn("install-0002"), "auth_upgrade_guest", proof).Error(), "auth.verification_required");
+    EXPECT_EQ(Rpc(token, "auth_login", {{"phone", phone}, {"verificationToken", nullptr}}).Error(),
+              "auth.verification_required");
+    EXPECT_EQ(Rpc(token, "auth_login", proof).Error(), "auth.phone_not_registered");
+    const Reply upgraded = Rpc(token, "auth_upgrade_guest", proof);
+    EXPECT_EQ(upgraded.body["accountType"], "registered") << "a refusal leaves the proof good";
+    EXPECT_EQ(Rpc(token, "auth_upgrade_guest", proof).Error(), "auth.verification_required");
+
+    // The same phone on a second install opens the first one's account from then on.
+    const QByteArray second = SignIn("install-0002");
+    Rpc(second, "auth_request_otp", {{"phone", phone}});
+    Json login = Rpc(second, "auth_verify_otp", {{"phone", phone}, {"code", Code()}}).body;
+    EXPECT_EQ(login["isExistingUser"], true);
+    login["phone"] = phone;
+    EXPECT_EQ(Rpc(second, "auth_upgrade_guest", login).Error(), "auth.phone_conflict");
+    login["deviceId"] = "install-0002";
+    const Reply moved = Rpc(second, "auth_login", login);
+    EXPECT_EQ(moved.body["userId"], upgraded.body["userId"]);
+    EXPECT_EQ(moved.body["deviceLinked"], true);
+    const QByteArray linked = SignIn("install-0002", "device");
+    const Reply refreshed = Rpc(linked, "auth_refresh_token");
+    EXPECT_EQ(refreshed.body["userId"], upgraded.body["userId"]);
+    EXPECT_EQ(refreshed.body["deviceLinked"], true);
+    Post("/test/unlink", {{"deviceId", "install-0002"}});
+    EXPECT_EQ(Post("/session/device", {{"id", "install-0002"}}).status, 404);
+}
+
+TEST_F(ServerTest, ARepeatedRequestGetsItsFirstAnswerAndActsOnce)
+{
+    const QByteArray token = SignIn("install-0001");
+    const Reply first = Rpc(token, "auth_request_otp", {{"phone", phone}}, "r-1");
+    EXPECT_EQ(first.Error(), "");
+    EXPECT_EQ(Rpc(token, "auth_request_otp", {{"phone", phone}}, "r-1").text, first.text);
+    const Reply refused = Rpc(token, "auth_request_otp", {{"phone", phone}}, "r-2");
+    Post("/test/clock", {{"offsetMs", 61000}});
+    EXPECT_EQ(Rpc(token, "auth_request_otp", {{"phone", phone}}, "r-2").text, refused.text);
+    EXPECT_EQ(Rpc(SignIn("install-0002"), "auth_request_otp", {{"phone", "+989121234568"}}, "r-1").Error(), "")
+        << "another player's ids are his own";
+}
+
+TEST_F(ServerTest, ItsSwitchesWorkWhileItRuns)
+{
+    const QByteArray token = SignIn("install-0001");
+    Post("/test/next", {{"procedure", "config_get_public"}, {"error", {{"code", "CONFLICT"}, {"key", "x.y"}}}});
+    EXPECT_EQ(Rpc(token, "config_get_public").Error(), "x.y");
+    EXPECT_EQ(Rpc(token, "config_get_public").Error(), "");
+    Post("/test/next", {{"procedure", "auth_request_otp"}, {"drop", true}});
+    // The answer is lost on the line. Whether Qt itself asks again or the game does: the id is the same.
+    const std::vector<std::pair<QByteArray, QByteArray>> headers{{"Authorization", "Bearer " + token},
+                                                                 {"X-Request-Id", "q"}};
+    Raw("/rpc/auth_request_otp", {{"phone", phone}}, headers);
+    EXPECT_EQ(Rpc(token, "auth_request_otp", {{"phone", phone}}, "q").Error(), "");
+    EXPECT_TRUE(server.WaitFor("code for"));
+    EXPECT_EQ(server.output.count("code for"), 1) << "it happened once";
+    Post("/test/builds", {{"minimum", 5}, {"latest", 9}});
+    EXPECT_EQ(Rpc(token, "config_check_update", {{"version", 4}}).body["action"], "hard");
+    EXPECT_EQ(Rpc(token, "config_check_update", {{"version", 5}}).body["action"], "soft");
+    EXPECT_EQ(Rpc(token, "config_check_update", {{"version", 9}}).body["action"], "ok");
+}
+
+TEST_F(ServerTest, KilledAtAnyMomentItKeepsEveryAcknowledgedChangeAndNoHalfOne)
+{
+    SeededRandom random(11);
+    std::set<QString> acknowledged;
+    int next = 0;
+    for (int round = 0; round < 12; ++round)
+    {
+        std::vector<Task<HttpReply>> running;
+        std::vector<QString> ids;
+        for (int i = 0; i < 40; ++i)
+        {
+            ids.push_back(QStringLiteral("install-%1").arg(next++, 6, 10, QLatin1Char('0')));
+            HttpRequest request;
+            request.method = "POST";
+            request.url = QUrl(server.Url() + "/session/custom");
+            request.body = WriteJson({{"id", ids.back()}, {"create", true}});
+            running.push_back(http.SendAsync(std::move(request)));
+        }
+        const double killAt = frames.RealTime() + random.Range(0.005, 0.25);
+        RunUntil([&] { return frames.RealTime() >= killAt; });
+        server.Kill();
+        RunUntil([&] { return std::ranges::all_of(running, [](const auto& task) { return task.IsDone(); }); });
+        for (std::size_t i = 0; i < ids.size(); ++i)
+            Forget([](Task<HttpReply> task, QString id, std::set<QString>* acknowledged) -> Task<> {
+                const HttpReply reply = co_await task;
+                if (reply.IsSuccess())
+                    acknowledged->insert(id);
+            }(running[i], ids[i], &acknowledged));
+        server.Start(TOLVAR_SERVER, 0);
+    }
+    EXPECT_GT(acknowledged.size(), 20u);
+    for (const QString& id : acknowledged)
+        EXPECT_EQ(Post("/session/custom", {{"id", id}, {"create", false}}).status, 200) << id.toStdString();
+    // An account is two rows in two tables: either both are there or neither.
+    server.Kill();
+    Database data(server.dataFile);
+    EXPECT_EQ(data.First("SELECT count(*) AS n FROM accounts")->Number("n"),
+              data.First("SELECT count(*) AS n FROM custom_ids")->Number("n"));
+}

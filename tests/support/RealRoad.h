@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/http/HttpClient.h"
+#include "engine/random/Random.h"
+#include "server/ServerInstallers.h"
+#include "server/accounts/RegistrationService.h"
+#include "services/cards/CardInstallers.h"
+#include "services/club/ClubInstallers.h"
+#include "tests/support/FakeLogger.h"
+#include "tests/support/RealFrames.h"
+#include "tests/support/ServerProcess.h"
+
+/// One install of the game without its screens: all services, bound as start-up binds them, over real HTTP.
+class RealRoad
+{
+public:
+    struct Notifier : INetworkErrorNotifier
+    {
+        QStringList told;
+        void Notify(const GameServerError& error) override { told << error.Key; }
+    };
+
+    explicit RealRoad(const QString& serverUrl) : endpoint(GameServerEndpoint::From(QUrl(serverUrl), "server-key"))
+    {
+        container.Instance<HttpClient>(http).As<IHttp>();
+        container.Instance<MemoryPreferences>(preferences).As<IPreferences>();
+        container.Instance<UnseededRandom>(random).As<IRandom>();
+        container.Instance<FakeLogger>(logger).As<IRestLogger>();
+        container.Instance<Notifier>(notifier).As<INetworkErrorNotifier>();
+        container.Instance<GameServerEndpoint>(endpoint);
+        for (const auto install :
+             {GameStateInstaller::InstallBindings, GameServerInstaller::InstallBindings,
+              ConnectivityInstaller::InstallBindings, RegistrationInstaller::InstallBindings,
+              ConfigInstaller::InstallBindings, ProfanityFilterInstaller::InstallBindings,
+              PlayerProfileInstaller::InstallBindings, PlayerCardInstaller::InstallBindings,
+              BannerAssetInstaller::InstallBindings, OwnedCardInstaller::InstallBindings,
+              OutOfSquadInstaller::InstallBindings, PlayerConditionInstaller::InstallBindings,
+              ProgressionInstaller::InstallBindings, CardsConfigInstaller::InstallBindings,
+              ClubInstaller::InstallBindings, KitInstaller::InstallBindings, LogoInstaller::InstallBindings,
+              SquadSnapshotInstaller::InstallBindings, TrophyInstaller::InstallBindings})
+            install(container);
+    }
+
+    template <class T>
+    T& Get()
+    {
+        return container.Get<T>();
+    }
+    /// Lets frames pass until the task is over, and gives its result. The game's clock may run faster than the world's.
+    template <class T>
+    T Wait(Task<T> task, double speed = 1)
+    {
+        std::optional<T> result;
+        Forget([](Task<T> task, std::optional<T>* result) -> Task<> { result->emplace(co_await task); }(task, &result));
+        EXPECT_TRUE(RunUntil([&] { return result.has_value(); }, 20, speed));
+        return std::move(result).value();
+    }
+    /// The smallest call of all.
+    Result<PublicConfigBundle> Ask(double speed = 1) { return Wait(Get<IConfigApi>().GetPublicConfig({}), speed); }
+    /// Works the server's test switches.
+    void Switch(const QString& name, const Json& body)
+    {
+        HttpRequest request;
+        request.method = "POST";
+        request.url = QUrl(endpoint.BaseUrl() + "/test/" + name);
+        request.headers = {{"Content-Type", "application/json"}};
+        request.body = WriteJson(body);
+        EXPECT_TRUE(Wait(http.SendAsync(request)).IsSuccess());
+    }
+
+    HttpClient http{true};
+    MemoryPreferences preferences;
+    UnseededRandom random;
+    FakeLogger logger;
+    Notifier notifier;
+    GameServerEndpoint endpoint;
+    Container container;
+};

@@ -1,0 +1,120 @@
+#pragma once
+
+#include "engine/elements/ButtonElement.h"
+#include "engine/elements/ImageElement.h"
+#include "foundation/pool/Pool.h"
+#include "foundation/screens/PopupViewBase.h"
+#include "foundation/screens/PresenterBase.h"
+#include "services/analytics/AnalyticsReporter.h"
+#include "services/club/KitService.h"
+#include "services/club/LogoService.h"
+
+class LogoSelectionPopupDataModel : public DataModelBase
+{
+public:
+    LogoSelectionPopupDataModel() : DataModelBase(QStringLiteral("Popup/LogoSelection")) {}
+};
+
+class KitSelectionPopupDataModel : public DataModelBase
+{
+public:
+    KitSelectionPopupDataModel() : DataModelBase(QStringLiteral("Popup/KitSelection")) {}
+};
+
+/// One logo or kit to choose.
+class EmblemElement : public ButtonElement
+{
+    Q_OBJECT
+    QML_ELEMENT
+    ELEMENT(ImageElement, iconImage)
+    ELEMENT(VisualElement, tick)
+    Q_PROPERTY(QString defaultSprite MEMBER defaultSprite)
+public:
+    void Setup(const QString& iconSprite, std::function<void()> onSelected, bool isSelected);
+    void SetSelected(bool value) { tick->SetActive(value); }
+
+private:
+    QString defaultSprite; // where the game has no picture of its own
+    Subscription click;
+};
+
+class EmblemSelectionPopupView : public PopupViewBase
+{
+    Q_OBJECT
+    QML_ELEMENT
+    ELEMENT(QQuickItem, cellContainer)
+    ELEMENT(QQmlComponent, cellTemplate)
+    ELEMENT(ButtonElement, closeButton)
+};
+
+/// Lets a new club choose from a catalogue. A pick closes the popup; it is sent to the server later, with the rest of
+/// the registration.
+class EmblemSelectionPresenter : public PresenterBase
+{
+public:
+    /// `word`: "logo" or "kit", as the analytics say.
+    EmblemSelectionPresenter(const char* word, IAnalyticsReporter& analytics) : word(word), analytics(analytics) {}
+
+protected:
+    void OnOpen() override;
+    template <class Item>
+    void Populate(const std::vector<Item>& items)
+    {
+        cells->DeactivateAllItems();
+        cellsById.clear();
+        for (const Item& item : items)
+            AddCell(item.Id);
+    }
+
+    virtual void Fetch(CancellationToken token) = 0;
+    virtual int GetSelected() const = 0;
+    virtual void SetSelected(int id) = 0;
+    virtual QString GetSprite(int id) const = 0;
+
+private:
+    void AddCell(int id);
+    void OnSelected(int id);
+
+    QString word;
+    IAnalyticsReporter& analytics;
+    std::optional<Pool<EmblemElement>> cells;
+    std::map<int, EmblemElement*> cellsById;
+};
+
+class LogoSelectionPopupPresenter : public EmblemSelectionPresenter
+{
+public:
+    LogoSelectionPopupPresenter(LogoService& logos, IAnalyticsReporter& analytics)
+        : EmblemSelectionPresenter("logo", analytics), logos(logos)
+    {
+    }
+
+private:
+    void Fetch(CancellationToken token) override
+    {
+        logos.BindItemsFetch([this](const std::vector<LogoItem>& items) { Populate(items); }, std::move(token));
+    }
+    int GetSelected() const override { return logos.GetSelectedLogoId(); }
+    void SetSelected(int id) override { logos.SetSelectedLogo(id); }
+    QString GetSprite(int id) const override { return logos.GetLogoSprite(id); }
+    LogoService& logos;
+};
+
+class KitSelectionPopupPresenter : public EmblemSelectionPresenter
+{
+public:
+    KitSelectionPopupPresenter(KitService& kits, IAnalyticsReporter& analytics)
+        : EmblemSelectionPresenter("kit", analytics), kits(kits)
+    {
+    }
+
+private:
+    void Fetch(CancellationToken token) override
+    {
+        kits.BindItemsFetch([this](const std::vector<KitItem>& items) { Populate(items); }, std::move(token));
+    }
+    int GetSelected() const override { return kits.GetSelectedKitId(); }
+    void SetSelected(int id) override { kits.SetSelectedKit(id); }
+    QString GetSprite(int id) const override { return kits.GetKitSprite(id); }
+    KitService& kits;
+};
