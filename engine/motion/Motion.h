@@ -62,6 +62,7 @@ public:
     bool started = false;
     bool completed = false;
     bool linked = false;
+    bool hasOnlyValues = false; // nothing inside that could run
     QPointer<QObject> link;
     const void* target = nullptr;
     std::unique_ptr<Callbacks> callbacks;
@@ -74,6 +75,19 @@ public:
 
     /// Goes to a time, running on the way, once and in order, all that lies between.
     void Travel(double to, const Run& run);
+    /// The everyday frame, made short: a step within a loop, with nothing on the way but the new value. False when
+    /// there is more to it, and then nothing has changed.
+    bool Glide(double seconds)
+    {
+        const double begin = delay + currentLoop * length;
+        const double to = position + seconds;
+        if (!started || !hasOnlyValues || (callbacks && callbacks->update) || position < begin || seconds <= 0 ||
+            to >= begin + length - tolerance)
+            return false;
+        position = to;
+        Show(RunsBackwards() ? begin + length - to : to - begin, nullptr);
+        return true;
+    }
     /// Goes to a time without running anything.
     void Jump(double to);
     /// The next time, beyond `position`, at which something happens.

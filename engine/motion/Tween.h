@@ -219,6 +219,9 @@ public:
     Ease ease;
     bool speedBased = false;
     bool relative = false;
+
+protected:
+    bool begun = false;
 };
 
 template <class T>
@@ -226,9 +229,10 @@ class ValueMotion final : public EasedMotion
 {
 public:
     ValueMotion(std::function<T()> get, std::function<void(const T&)> set, T to, double seconds)
-        : get(std::move(get)), set(std::move(set)), to(std::move(to))
+        : set(std::move(set)), to(std::move(to)), get(std::move(get))
     {
         length = std::max(seconds, 0.0);
+        hasOnlyValues = true;
     }
 
 protected:
@@ -259,11 +263,11 @@ private:
             to = TweenValue<T>::Sum(from, to);
     }
 
-    std::function<T()> get;
+    // What each frame needs stands together.
     std::function<void(const T&)> set;
     T from{};
     T to;
-    bool begun = false;
+    std::function<T()> get;
 };
 }
 

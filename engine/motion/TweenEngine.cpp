@@ -31,9 +31,15 @@ void TweenEngine::Add(const std::shared_ptr<Motion>& motion)
     running.push_back(motion);
 }
 
+void TweenEngine::Leave(Motion& motion)
+{
+    if (TweenEngine* engine = std::exchange(motion.engine, nullptr))
+        engine->someLeft = true;
+}
+
 void TweenEngine::Release(Motion& motion)
 {
-    motion.engine = nullptr;
+    Leave(motion);
     // The list may be in use; a stranger in it is passed over and dropped at the end of the step.
     if (!running.empty() && running.back().get() == &motion)
         running.pop_back();
@@ -53,13 +59,14 @@ void TweenEngine::Step(double gameSeconds, double realSeconds)
             // Its object is gone: nobody may be called, and whoever awaits it is cancelled.
             motion.killed = true;
             motion.finished.reset();
-            motion.engine = nullptr;
+            Leave(motion);
             continue;
         }
         const double seconds = (motion.unscaled ? realSeconds : gameSeconds) * motion.timeScale;
-        const std::shared_ptr<Motion> keep = running[i];
         try
         {
+            if (motion.Glide(seconds))
+                continue;
             motion.Travel(std::max(motion.position, 0.0) + seconds, {motion, false});
         }
         catch (...)
@@ -69,7 +76,8 @@ void TweenEngine::Step(double gameSeconds, double realSeconds)
         }
         SettleIfComplete(motion);
     }
-    std::erase_if(running, [this](const auto& motion) { return motion->engine != this; });
+    if (std::exchange(someLeft, false))
+        std::erase_if(running, [this](const auto& motion) { return motion->engine != this; });
 }
 
 void TweenEngine::Kill(Motion& motion)
@@ -78,7 +86,7 @@ void TweenEngine::Kill(Motion& motion)
         return;
     const auto keep = motion.shared_from_this();
     motion.killed = true;
-    motion.engine = nullptr;
+    Leave(motion);
     if (motion.callbacks && motion.callbacks->kill)
         motion.callbacks->kill();
     if (motion.finished)
@@ -115,7 +123,7 @@ void TweenEngine::SettleIfComplete(Motion& motion)
 {
     if (!motion.completed || motion.killed)
         return;
-    motion.engine = nullptr;
+    Leave(motion);
     if (motion.finished)
         motion.finished->TryComplete(true);
 }

@@ -31,7 +31,9 @@ public:
 
 private:
     static void SettleIfComplete(detail::Motion& motion);
+    static void Leave(detail::Motion& motion);
     template <class Action>
     void ForEachOf(const void* target, Action action);
     std::vector<std::shared_ptr<detail::Motion>> running;
+    bool someLeft = false;
 };
