@@ -1,17 +1,20 @@
 // Turns what npm installed into files that the build makes resources of:
 //   node assets/build.mjs OUT
-// OUT/fonts, OUT/icons (by the game's own names, white, to be tinted), OUT/flags and OUT/club (kits and logos by id).
+// OUT/fonts, OUT/icons (by the game's own names, white, to be tinted), OUT/flags, OUT/club (kits and logos by id), OUT/cards
+// (their frames by tier, position chips) and OUT/faces (a dozen players for trying things out).
 import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
+import { bannerSvg, glowSvg, outlineSvg, positionSvg, positions, shadowSvg, tiers, upgradeSvg } from "./cards.mjs";
 import { kitSvg, kits, logoSvg, logos } from "./club.mjs";
+import { faceSvg } from "./faces.mjs";
 
 const require = createRequire(import.meta.url);
 const here = dirname(fileURLToPath(import.meta.url));
 const packageFolder = name => dirname(require.resolve(`${name}/package.json`));
 const out = process.argv[2];
-for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos"]) {
+for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces"]) {
   rmSync(join(out, folder), { recursive: true, force: true });
   mkdirSync(join(out, folder), { recursive: true });
 }
@@ -39,3 +42,15 @@ for (const row of rows("flags/flags.txt")) {
 
 for (const id in kits) writeFileSync(join(out, `club/kits/${id}.svg`), kitSvg(id));
 for (const id in logos) writeFileSync(join(out, `club/logos/${id}.svg`), logoSvg(id, iconBody));
+
+for (const tier in tiers) {
+  writeFileSync(join(out, `cards/${tier}.svg`), bannerSvg(tier));
+  writeFileSync(join(out, `cards/${tier}-outline.svg`), outlineSvg(tier));
+}
+writeFileSync(join(out, "cards/shadow.svg"), shadowSvg());
+writeFileSync(join(out, "cards/upgrade.svg"), upgradeSvg());
+writeFileSync(join(out, "cards/glow.svg"), glowSvg());
+for (const position of positions) writeFileSync(join(out, `cards/position-${position}.svg`), positionSvg(position));
+
+const shirtColours = [["#C62F3B", "#FFFFFF", "#5E0F1A"], ["#1E5AD9", "#FFFFFF", "#0B2556"], ["#0F8F6B", "#FFE9A8", "#053B2E"]];
+for (let seed = 1; seed <= 12; ++seed) writeFileSync(join(out, `faces/${seed}.svg`), faceSvg(seed, shirtColours[seed % 3]));

@@ -102,6 +102,20 @@ void ImageElement::SetFillAmount(double value)
     Q_EMIT fillAmountChanged();
 }
 
+void ImageElement::SetBorderWidth(double value)
+{
+    if (borderWidth == value)
+        return;
+    borderWidth = value;
+    Q_EMIT sourceChanged();
+}
+
+void ImageElement::SetRetouch(std::function<void(QImage&)> value)
+{
+    retouch = std::move(value);
+    Refresh();
+}
+
 void ImageElement::Refresh()
 {
     stale = true;
@@ -134,13 +148,26 @@ double ImageElement::PixelsPerUnit() const
 
 QImage ImageElement::Drawn() const
 {
-    if (!image.isNull())
-        return Tinted(image, tint);
+    QImage picture = image.isNull() ? DrawnFile() : Tinted(image, tint);
+    if (retouch && !picture.isNull())
+        retouch(picture);
+    return picture;
+}
+
+QImage ImageElement::DrawnFile() const
+{
     if (source.isEmpty() || width() < 1 || height() < 1)
         return {};
     const double pixels = PixelsPerUnit();
-    const int pixelWidth = std::clamp(int(std::ceil(width() * pixels)), 8, 2048);
-    const int pixelHeight = std::clamp(int(std::ceil(height() * pixels)), 8, 2048);
+    int pixelWidth = std::clamp(int(std::ceil(width() * pixels)), 8, 2048);
+    int pixelHeight = std::clamp(int(std::ceil(height() * pixels)), 8, 2048);
+    if (border > 0)
+    {
+        // Nine parts are cut out of the drawing as it was made.
+        const QSize made = QSvgRenderer(source).defaultSize();
+        pixelWidth = made.width();
+        pixelHeight = made.height();
+    }
     const QString key = QStringLiteral("%1 %2 %3 %4").arg(source).arg(pixelWidth).arg(pixelHeight).arg(tint.rgba());
     if (const QImage* known = DrawnIcons().object(key))
         return *known;
@@ -217,14 +244,16 @@ QSGNode* ImageElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
     else
     {
         const double b = border;
+        const double w = std::min({BorderWidth(), width() / 2, height() / 2});
         const double xs[] = {0, b, size.width() - b, size.width()};
         const double ys[] = {0, b, size.height() - b, size.height()};
-        const double xt[] = {0, b, width() - b, width()};
-        const double yt[] = {0, b, height() - b, height()};
+        const double xt[] = {0, w, width() - w, width()};
+        const double yt[] = {0, w, height() - w, height()};
         for (int y = 0; y < 3; ++y)
             for (int x = 0; x < 3; ++x)
-                parts.emplace_back(QRectF(QPointF(xt[x], yt[y]), QPointF(xt[x + 1], yt[y + 1])),
-                                   QRectF(QPointF(xs[x], ys[y]), QPointF(xs[x + 1], ys[y + 1])));
+                if (fillsCenter || x != 1 || y != 1)
+                    parts.emplace_back(QRectF(QPointF(xt[x], yt[y]), QPointF(xt[x + 1], yt[y + 1])),
+                                       QRectF(QPointF(xs[x], ys[y]), QPointF(xs[x + 1], ys[y + 1])));
     }
     node->Set(window(), parts);
     return node;

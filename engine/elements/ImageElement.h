@@ -4,6 +4,8 @@
 
 #include <QImage>
 
+#include <functional>
+
 /// A picture: one given as an image, or a resource by its path (an .svg is drawn at the size it is shown in). It can be
 /// tinted, stretched by nine parts, or filled in part like a gauge.
 class ImageElement : public VisualElement
@@ -16,6 +18,8 @@ class ImageElement : public VisualElement
     Q_PROPERTY(double fillAmount READ FillAmount WRITE SetFillAmount NOTIFY fillAmountChanged)
     Q_PROPERTY(FillFrom fillFrom MEMBER fillFrom NOTIFY fillAmountChanged)
     Q_PROPERTY(int border MEMBER border NOTIFY sourceChanged)
+    Q_PROPERTY(double borderWidth READ BorderWidth WRITE SetBorderWidth NOTIFY sourceChanged)
+    Q_PROPERTY(bool fillsCenter MEMBER fillsCenter NOTIFY sourceChanged)
 public:
     enum class Fit
     {
@@ -45,6 +49,11 @@ public:
     void SetTint(const QColor& value);
     double FillAmount() const { return fillAmount; }
     void SetFillAmount(double value);
+    /// Of a picture stretched by nine parts: how wide its border is drawn. 0: a unit for each pixel.
+    double BorderWidth() const { return borderWidth > 0 ? borderWidth : border; }
+    void SetBorderWidth(double value);
+    /// Changes the picture each time before it is drawn; it then has a copy of its own.
+    void SetRetouch(std::function<void(QImage&)> value);
 
 Q_SIGNALS:
     void sourceChanged();
@@ -59,6 +68,7 @@ protected:
 private:
     void Refresh();
     QImage Drawn() const;
+    QImage DrawnFile() const;
     double PixelsPerUnit() const;
 
     QImage image;
@@ -68,5 +78,8 @@ private:
     FillFrom fillFrom = FillFrom::Left;
     double fillAmount = 1;
     int border = 0; // in pixels of the picture
+    double borderWidth = 0;
+    bool fillsCenter = true;
+    std::function<void(QImage&)> retouch;
     bool stale = true;
 };

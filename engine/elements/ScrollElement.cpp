@@ -1,5 +1,7 @@
 #include "engine/elements/ScrollElement.h"
 
+#include "engine/frames/FrameLoop.h"
+
 #include <algorithm>
 
 QPointF ScrollElement::Position() const
@@ -38,6 +40,34 @@ void ScrollElement::SetScrollable(bool value)
 {
     if (area)
         area->setProperty("interactive", value);
+}
+
+void ScrollElement::BeginDrag(const PointerDrag& pointer)
+{
+    if (!area)
+        return;
+    QMetaObject::invokeMethod(area, "cancelFlick");
+    grip = Position() + Local(pointer);
+    trail.clear();
+    Drag(pointer);
+}
+
+void ScrollElement::Drag(const PointerDrag& pointer)
+{
+    const double now = FrameLoop::Current().RealTime();
+    std::erase_if(trail, [now](const Moment& moment) { return moment.time < now - 0.1; });
+    trail.push_back({now, Local(pointer)});
+    SetPosition(grip - Local(pointer));
+}
+
+void ScrollElement::EndDrag(const PointerDrag& pointer)
+{
+    Drag(pointer);
+    const double seconds = trail.back().time - trail.front().time;
+    if (!area || seconds <= 0)
+        return;
+    const QPointF speed = (trail.back().finger - trail.front().finger) / seconds;
+    QMetaObject::invokeMethod(area, "flick", Q_ARG(qreal, speed.x()), Q_ARG(qreal, speed.y()));
 }
 
 void ScrollElement::SetArea(QQuickItem* item)

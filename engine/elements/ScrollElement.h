@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/elements/Element.h"
+#include "engine/elements/PointerDrag.h"
 
 #include <QQmlComponent>
 
@@ -23,6 +24,13 @@ public:
     /// Scrolls no further than needed to show the whole item.
     void Reveal(const QQuickItem* item);
     void SetScrollable(bool value);
+
+    // Scrolls with a finger that lies on something else, for example on a card that was not meant to be picked up.
+    void BeginDrag(const PointerDrag& pointer);
+    void Drag(const PointerDrag& pointer);
+    /// It rolls on as fast as the finger left it.
+    void EndDrag(const PointerDrag& pointer);
+
     QQuickItem* Area() const { return area; }
     void SetArea(QQuickItem* item);
     /// Where rows go.
@@ -32,8 +40,17 @@ private Q_SLOTS:
     void OnMoved() { Scrolled.Raise(); }
 
 private:
+    QPointF Local(const PointerDrag& pointer) const { return mapFromScene(pointer.Position); }
+
+    struct Moment
+    {
+        double time;
+        QPointF finger;
+    };
     QPointer<QQuickItem> area;
     QPointer<QQuickItem> content;
+    QPointF grip; // the point of the content that the finger holds
+    std::vector<Moment> trail;
 };
 
 /// A scrolling list whose rows are made from a template, by a pool.

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QGuiApplication>
+#include <QPointF>
+#include <QStyleHints>
+
+#include <memory>
+
+/// A finger on its way over the window, in the window's own units. Everyone who hears of it holds the same one.
+struct PointerDrag
+{
+    QPointF PressPosition;
+    QPointF Position;
+    bool IsPressing = true;  // until it leaves the screen
+    bool IsDragging = false; // no longer a tap
+    QPointF Way() const { return Position - PressPosition; }
+
+    /// How far a finger may slip and still be tapping.
+    static double Threshold() { return qGuiApp ? QGuiApplication::styleHints()->startDragDistance() : 10.0; }
+};
+using PointerDragPointer = std::shared_ptr<PointerDrag>;

@@ -1,0 +1,29 @@
+#include "foundation/widgets/WidgetBehaviour.h"
+
+#include <utility>
+
+void WidgetBehaviour::componentComplete()
+{
+    VisualElement::componentComplete();
+    OnCreated();
+    Follow();
+}
+
+void WidgetBehaviour::itemChange(ItemChange change, const ItemChangeData& data)
+{
+    VisualElement::itemChange(change, data);
+    if (change == ItemVisibleHasChanged && isComponentComplete())
+        Follow();
+}
+
+void WidgetBehaviour::Follow()
+{
+    if (!Target())
+        return; // The screen is being taken down.
+    if (std::exchange(enabled, isVisible()) == isVisible())
+        return;
+    if (enabled)
+        OnEnabled();
+    else
+        OnDisabled();
+}
