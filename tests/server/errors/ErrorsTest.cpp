@@ -1,3 +1,4 @@
+#include "server/errors/ErrorCatalog.h"
 #include "server/errors/GameServerExceptions.h"
 
 #include <gtest/gtest.h>
@@ -70,4 +71,21 @@ TEST(GameServerErrorTest, AnErrorInsideAGoodReplyIsFoundAndNothingElseIs)
     for (const char* payload : {"", "{}", R"({"note":"__error"})", R"(["__error"])", R"({"__error":"no"})",
                                 R"({"__error":{"key":"k"}})", R"({"__error":{"code")"})
         EXPECT_FALSE(GameServerErrorParser::TryParseEnvelope(payload)) << payload;
+}
+
+TEST(ErrorCatalogTest, AnErrorIsWordedByItsKeyThenItsCodeThenInGeneral)
+{
+    struct Case
+    {
+        GameServerError error;
+        const char* message;
+    };
+    for (const Case& c :
+         {Case{{"auth.otp_cooldown", "X", {}, {{"seconds", "42"}}}, "لطفا 42 ثانیه صبر کنید."},
+          Case{{"auth.otp_cooldown", "RESOURCE_EXHAUSTED"}, "تعداد درخواست‌ها زیاد است. کمی صبر کنید."},
+          Case{{"auth.otp_cooldown", "X"}, "خطایی رخ داد. لطفا دوباره تلاش کنید."},
+          Case{{"client.currency_cap_exceeded", "CLIENT"}, " با این خرید، موجودی شما از سقف مجاز رد می‌شود."},
+          Case{{"new.key", "NETWORK"}, "اتصال به سرور برقرار نشد. اینترنت خود را بررسی کنید."},
+          Case{{}, "خطایی رخ داد. لطفا دوباره تلاش کنید."}})
+        EXPECT_EQ(ErrorCatalog::ToMessage(c.error), c.message);
 }
