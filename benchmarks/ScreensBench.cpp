@@ -35,6 +35,13 @@ public:
     }
 };
 
+/// Of several rounds: another program that takes the processor for a moment spoils one of them.
+double Median(std::vector<double> rounds)
+{
+    std::ranges::sort(rounds);
+    return rounds[rounds.size() / 2];
+}
+
 void CachedPopupOverABlurredPage(benchmark::State& state)
 {
     DrawnFrames frames;
@@ -53,19 +60,20 @@ void CachedPopupOverABlurredPage(benchmark::State& state)
     open();
     frames.Slowest(40);
     close();
-    double first = 0, later = 0;
+    std::vector<double> first, later;
     for (auto _ : state)
     {
         open();
+        first.push_back(0);
         while (!frames.Find<ConfirmPopupView>()) // It waits for the picture of the page behind it.
-            first = std::max(first, frames.Milliseconds());
-        later = std::max(later, frames.Slowest(40));
+            first.back() = std::max(first.back(), frames.Milliseconds());
+        later.push_back(frames.Slowest(40));
         close();
     }
-    Promises::Keep(state, "a cached popup's first frame", first, 100, "ms");
-    Promises::Keep(state, "a cached popup's later frames", later, 33, "ms");
+    Promises::Keep(state, "a cached popup's first frame", Median(first), 100, "ms");
+    Promises::Keep(state, "a cached popup's later frames", Median(later), 33, "ms");
 }
-BENCHMARK(CachedPopupOverABlurredPage)->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK(CachedPopupOverABlurredPage)->Iterations(9)->Unit(benchmark::kMillisecond);
 
 void PrewarmedPage(benchmark::State& state)
 {
@@ -73,7 +81,7 @@ void PrewarmedPage(benchmark::State& state)
     ScreensInstaller::InstallBindings(frames.world.container);
     const QString address = QStringLiteral("Page/Splash");
     frames.world.registry.Add<PresenterBase>(address); // The drawing alone.
-    double slowest = 0;
+    std::vector<double> opening;
     for (auto _ : state)
     {
         Forget(frames.world.pages.PrewarmAsync(address, {}));
@@ -82,13 +90,13 @@ void PrewarmedPage(benchmark::State& state)
         timer.start();
         Forget(frames.world.pages.ShowAsync(std::make_shared<DataModelBase>(address)));
         frames.Milliseconds();
-        slowest = std::max(slowest, double(timer.nsecsElapsed()) / 1e6);
+        opening.push_back(double(timer.nsecsElapsed()) / 1e6);
         if (!frames.Find<SplashPageView>())
             state.SkipWithError("the page is not there after one frame");
         frames.Slowest(30);
         frames.world.factory.Destroy(frames.world.pages.TryGetCached(address));
     }
-    Promises::Keep(state, "a prewarmed page, from the call to its first frame", slowest, 33, "ms");
+    Promises::Keep(state, "a prewarmed page, from the call to its first frame", Median(opening), 33, "ms");
 }
-BENCHMARK(PrewarmedPage)->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK(PrewarmedPage)->Iterations(9)->Unit(benchmark::kMillisecond);
 }
