@@ -37,9 +37,14 @@ MatchDataPointer SampleMatchData()
 
 std::vector<MatchHighlight> SampleHighlights(quint64 seed, int firstMinute, int firstId)
 {
+    constexpr int room = 4; // minutes between two of them
     SeededRandom random(seed);
-    std::vector<MatchHighlight> highlights;
     const int count = random.Range(0, 9);
+    std::vector<int> minutes;
+    for (int i = 0; i < count; ++i)
+        minutes.push_back(random.Range(2, 46 - room * (count - 1)));
+    std::ranges::sort(minutes);
+    std::vector<MatchHighlight> highlights;
     for (int i = 0; i < count; ++i)
     {
         const double kind = random.Value();
@@ -47,17 +52,11 @@ std::vector<MatchHighlight> SampleHighlights(quint64 seed, int firstMinute, int 
                                    : kind < 0.88 ? HighlightType::YellowCard
                                    : kind < 0.92 ? HighlightType::RedCard
                                                  : HighlightType::Injury;
-        int minute = random.Range(1, 46);
-        if (i > 0 && random.Chance(0.05))
-            minute = int(ToMinutes(highlights.back().Time)) - firstMinute;
-        else if (random.Chance(0.05))
-            minute = 45;
-        highlights.push_back(
-            {MatchMinutes(firstMinute + minute), random.Chance(0.5) ? Possession::Home : Possession::Away, type});
+        const MatchTime time = i > 0 && random.Chance(0.05)
+                                   ? highlights.back().Time
+                                   : MatchMinutes(firstMinute + minutes[std::size_t(i)] + room * i);
+        highlights.push_back({time, random.Chance(0.5) ? Possession::Home : Possession::Away, type, firstId + i});
     }
-    std::ranges::stable_sort(highlights, {}, &MatchHighlight::Time);
-    for (MatchHighlight& highlight : highlights)
-        highlight.Id = firstId++;
     return highlights;
 }
 
