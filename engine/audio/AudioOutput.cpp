@@ -5,19 +5,25 @@
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <AL/alext.h>
 
 #include <algorithm>
 #include <cmath>
 
+namespace {
+constexpr double secondsBetweenDeviceChecks = 3;
+
+template <class Function>
+Function Extension(ALCdevice* device, const char* name)
+{
+    return reinterpret_cast<Function>(alcGetProcAddress(device, name));
+}
+}
+
 AudioSource::AudioSource(AudioOutput& output, QString group) : output(&output), group(std::move(group))
 {
     output.sources.push_back(this);
-    if (output.context)
-    {
-        alGenSources(1, &voice);
-        alSourcei(voice, AL_SOURCE_RELATIVE, AL_TRUE);
-    }
-    ApplyGain();
+    Connect();
 }
 
 AudioSource::~AudioSource()
@@ -29,24 +35,53 @@ AudioSource::~AudioSource()
         alDeleteSources(1, &voice);
 }
 
+void AudioSource::Connect()
+{
+    voice = 0;
+    if (!output->context)
+        return;
+    alGenSources(1, &voice);
+    alSourcei(voice, AL_SOURCE_RELATIVE, AL_TRUE);
+    alSourcei(voice, AL_DIRECT_CHANNELS_SOFT, AL_TRUE); // Music is mixed already; no virtual room around it.
+    alSourcei(voice, AL_LOOPING, loop);
+    alSourcef(voice, AL_PITCH, float(pitch));
+    ApplyGain();
+    if (clip)
+        alSourcei(voice, AL_BUFFER, int(output->BufferOf(clip)));
+    if (playing)
+        Start();
+}
+
 void AudioSource::SetClip(AudioClipPointer value)
 {
     Stop();
     clip = std::move(value);
-    time = 0;
-    if (voice)
-        alSourcei(voice, AL_BUFFER, clip ? int(output->BufferOf(clip)) : 0);
+    if (!voice)
+        return;
+    alSourcei(voice, AL_BUFFER, clip ? int(output->BufferOf(clip)) : 0);
+    output->DeleteUnusedBuffers();
 }
 
 void AudioSource::Play()
 {
-    if (!clip || !output)
+    if (!clip)
         return;
     playing = true;
+    Start();
+}
+
+void AudioSource::Start()
+{
     if (!voice)
         return;
-    alSourcef(voice, AL_SEC_OFFSET, float(std::min(time, clip->Length() - 0.001)));
+    alSourcef(voice, AL_SEC_OFFSET, Offset());
     alSourcePlay(voice);
+}
+
+float AudioSource::Offset() const
+{
+    // OpenAL refuses the very end.
+    return float(std::max(0.0, std::min(time, clip->Length() - 0.001)));
 }
 
 void AudioSource::Stop()
@@ -87,7 +122,7 @@ void AudioSource::SetTime(double value)
 {
     time = std::clamp(value, 0.0, clip ? clip->Length() : 0.0);
     if (voice && playing)
-        alSourcef(voice, AL_SEC_OFFSET, float(time));
+        alSourcef(voice, AL_SEC_OFFSET, Offset());
 }
 
 void AudioSource::ApplyGain()
@@ -105,53 +140,116 @@ void AudioSource::Advance(double seconds)
     if (time < length)
         return;
     if (loop)
+    {
         time = std::fmod(time, length);
-    else
-        Stop();
+        return;
+    }
+    // The loudspeaker is a moment behind the frames: it stops by itself, at the end of the sound.
+    playing = false;
+    time = 0;
 }
 
-AudioOutput::AudioOutput(Device wanted)
+AudioOutput::AudioOutput(Device kind) : kind(kind)
 {
-    frames = FrameLoop::Current().Updating.Subscribe([this](double) {
-        if (suspended)
-            return;
-        for (AudioSource* source : sources)
-            source->Advance(FrameLoop::Current().RealDeltaTime());
-    });
-    if (wanted == Device::Silent)
+    frames = FrameLoop::Current().Updating.Subscribe([this](double) { OnFrame(FrameLoop::Current().RealDeltaTime()); });
+    Connect();
+    if (kind == Device::Speakers && !context)
+        EngineLog::Warning(QStringLiteral("[Audio] No sound device here; the game plays on without sound."));
+}
+
+AudioOutput::~AudioOutput()
+{
+    for (AudioSource* source : sources)
+        source->Stop();
+    Disconnect();
+    for (AudioSource* source : sources)
+        source->output = nullptr;
+}
+
+void AudioOutput::Connect()
+{
+    if (kind == Device::Silent)
         return;
-    ALCdevice* opened = alcOpenDevice(nullptr);
-    ALCcontext* made = opened ? alcCreateContext(opened, nullptr) : nullptr;
+    ALCdevice* opened = nullptr;
+    std::vector<ALCint> wishes{ALC_HRTF_SOFT, ALC_FALSE};
+    if (kind == Device::Speakers)
+        opened = alcOpenDevice(nullptr);
+    else if (const auto open = Extension<LPALCLOOPBACKOPENDEVICESOFT>(nullptr, "alcLoopbackOpenDeviceSOFT"))
+    {
+        opened = open(nullptr);
+        wishes.insert(wishes.end(), {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT,
+                                     ALC_FREQUENCY, LoopbackRate});
+    }
+    wishes.push_back(0);
+    ALCcontext* made = opened ? alcCreateContext(opened, wishes.data()) : nullptr;
     if (!made || !alcMakeContextCurrent(made))
     {
         if (made)
             alcDestroyContext(made);
         if (opened)
             alcCloseDevice(opened);
-        EngineLog::Warning(QStringLiteral("[Audio] No sound device here; the game plays on without sound."));
         return;
     }
     device = opened;
     context = made;
+    for (AudioSource* source : sources)
+        source->Connect();
 }
 
-AudioOutput::~AudioOutput()
+void AudioOutput::Disconnect()
 {
-    for (AudioSource* source : sources)
-    {
-        source->Stop();
-        if (source->voice)
-            alDeleteSources(1, &source->voice);
-        source->voice = 0;
-        source->output = nullptr;
-    }
     if (!context)
         return;
+    for (AudioSource* source : sources)
+    {
+        alDeleteSources(1, &source->voice);
+        source->voice = 0;
+    }
     for (const auto& [clip, buffer] : buffers)
         alDeleteBuffers(1, &buffer.name);
+    buffers.clear();
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(static_cast<ALCcontext*>(context));
     alcCloseDevice(static_cast<ALCdevice*>(device));
+    context = device = nullptr;
+}
+
+void AudioOutput::Reconnect()
+{
+    Disconnect();
+    Connect();
+}
+
+void AudioOutput::OnFrame(double realSeconds)
+{
+    if (suspended)
+        return;
+    for (AudioSource* source : sources)
+        source->Advance(realSeconds);
+
+    if (kind == Device::Loopback && device)
+    {
+        unrendered += realSeconds * LoopbackRate;
+        const int count = int(unrendered);
+        unrendered -= count;
+        const std::size_t before = heard.size();
+        heard.resize(before + std::size_t(count) * 2);
+        const static auto render = Extension<LPALCRENDERSAMPLESSOFT>(nullptr, "alcRenderSamplesSOFT");
+        render(static_cast<ALCdevice*>(device), heard.data() + before, count);
+    }
+    sinceCheck += realSeconds;
+    if (kind != Device::Speakers || sinceCheck < secondsBetweenDeviceChecks)
+        return;
+    sinceCheck = 0;
+    // Headphones without a wire come and go.
+    ALCint connected = ALC_TRUE;
+    if (device)
+        alcGetIntegerv(static_cast<ALCdevice*>(device), ALC_CONNECTED, 1, &connected);
+    lost = lost || !connected;
+    if (!lost)
+        return;
+    Reconnect();
+    lost = !context;
 }
 
 std::unique_ptr<AudioSource> AudioOutput::CreateSource(const QString& group)
@@ -183,27 +281,33 @@ void AudioOutput::SetSuspended(bool value)
     if (suspended == value)
         return;
     suspended = value;
-    for (AudioSource* source : sources)
-        if (source->voice && source->playing)
-            value ? alSourcePause(source->voice) : alSourcePlay(source->voice);
+    if (kind != Device::Speakers || !device)
+        return;
+    if (const auto change = Extension<LPALCDEVICEPAUSESOFT>(static_cast<ALCdevice*>(device),
+                                                            value ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT"))
+        change(static_cast<ALCdevice*>(device));
 }
 
 unsigned AudioOutput::BufferOf(const AudioClipPointer& clip)
 {
     if (const auto found = buffers.find(clip.get()); found != buffers.end() && !found->second.clip.expired())
         return found->second.name;
-    // Music is released after use; its buffer goes when no source plays it any more.
-    std::erase_if(buffers, [](const auto& entry) {
-        if (!entry.second.clip.expired())
-            return false;
-        alGetError();
-        alDeleteBuffers(1, &entry.second.name);
-        return alGetError() == AL_NO_ERROR;
-    });
+    DeleteUnusedBuffers();
     unsigned name = 0;
     alGenBuffers(1, &name);
     alBufferData(name, clip->channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip->samples.data(),
                  ALsizei(clip->samples.size() * sizeof(short)), clip->rate);
     buffers.insert_or_assign(clip.get(), Buffer{clip, name});
     return name;
+}
+
+void AudioOutput::DeleteUnusedBuffers()
+{
+    std::erase_if(buffers, [](const auto& entry) {
+        if (!entry.second.clip.expired())
+            return false;
+        alGetError();
+        alDeleteBuffers(1, &entry.second.name);
+        return alGetError() == AL_NO_ERROR; // A source may hold it for a moment longer.
+    });
 }

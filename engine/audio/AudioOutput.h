@@ -40,13 +40,16 @@ public:
 private:
     friend class AudioOutput;
     AudioSource(AudioOutput& output, QString group);
+    void Connect();
     void Advance(double seconds);
     void ApplyGain();
+    void Start();
+    float Offset() const;
 
     AudioOutput* output;
     QString group;
     AudioClipPointer clip;
-    unsigned voice = 0; // OpenAL's name for it; 0 without a sound card
+    unsigned voice = 0; // OpenAL's name for it; 0 without a device
     bool playing = false;
     bool loop = false;
     bool muted = false;
@@ -55,16 +58,18 @@ private:
     double time = 0;
 };
 
-/// The way to the loudspeakers, with a mixer of groups. Every group also follows the group "Master".
+/// The way to the loudspeakers, with a mixer of groups. Every group also follows the group "Master". What the sources
+/// are told is remembered here, so a sound card may be missing, or come and go. One at a time.
 class AudioOutput
 {
 public:
     enum class Device
     {
         Speakers,
+        Loopback, // Mixes into memory, in step with the frames.
         Silent,
     };
-    explicit AudioOutput(Device device = Device::Speakers);
+    explicit AudioOutput(Device kind = Device::Speakers);
     ~AudioOutput();
     AudioOutput(const AudioOutput&) = delete;
 
@@ -75,10 +80,20 @@ public:
     bool IsAudible() const { return context != nullptr; }
     /// While the game is in the background.
     void SetSuspended(bool value);
+    /// Opens the device anew; what plays goes on from its place.
+    void Reconnect();
+
+    static constexpr int LoopbackRate = 44100;
+    /// What the loopback device has mixed since the last call: left and right in turn.
+    std::vector<short> TakeHeard() { return std::exchange(heard, {}); }
 
 private:
     friend class AudioSource;
+    void Connect();
+    void Disconnect();
+    void OnFrame(double realSeconds);
     unsigned BufferOf(const AudioClipPointer& clip);
+    void DeleteUnusedBuffers();
     double GainOf(const QString& group) const;
 
     struct Buffer
@@ -86,9 +101,14 @@ private:
         std::weak_ptr<const AudioClip> clip;
         unsigned name;
     };
+    Device kind;
     void* device = nullptr;
     void* context = nullptr;
     bool suspended = false;
+    bool lost = false;
+    double sinceCheck = 0;
+    double unrendered = 0; // samples, a fraction of one is left after each frame
+    std::vector<short> heard;
     std::map<QString, double> groups;
     std::vector<AudioSource*> sources;
     std::unordered_map<const AudioClip*, Buffer> buffers;

@@ -110,6 +110,7 @@ Task<> MusicChannel::PlayAsync(const AudioCue* cue, double fade, CancellationTok
     {
         if (cue == currentCue && !isCrossfading)
         {
+            ++generation; // A track that is still loading comes too late.
             logger.Debug(tag + " Cue '" + cue->name + "' already playing; skipping restart.");
             co_return;
         }
@@ -234,6 +235,7 @@ Task<> AmbienceChannel::PlayAsync(const AudioCue* cue, double fade, Cancellation
         logger.Warn(tag + " PlayAsync called with null cue; ignoring.");
         co_return;
     }
+    const int request = ++requests;
     if (cue == soundingCue && source.IsPlaying())
     {
         logger.Debug(tag + " Cue '" + cue->name + "' already playing; skipping restart.");
@@ -246,8 +248,13 @@ Task<> AmbienceChannel::PlayAsync(const AudioCue* cue, double fade, Cancellation
         co_return;
     }
     const AudioClipPointer clip = co_await ResolveClipAsync(cue, token);
-    if (!clip || token.IsCancelled())
+    if (!clip || token.IsCancelled() || request != requests)
+    {
+        // Whoever asked while it loaded, for another loop or for silence, has the last word.
+        if (clip && KeyOf(*cue) != activeStreamKey && KeyOf(*cue) != incomingStreamKey)
+            ReleaseStreamKey(KeyOf(*cue));
         co_return;
+    }
     const QString previousKey = activeStreamKey;
     ++playGeneration;
     soundingCue = cue;
@@ -277,6 +284,7 @@ Task<> AmbienceChannel::PlayAsync(const AudioCue* cue, double fade, Cancellation
 
 Task<> AmbienceChannel::StopAsync(double fade, CancellationToken token)
 {
+    ++requests;
     const int remembered = playGeneration;
     KillTweens();
     if (fade > 0 && source.IsPlaying())

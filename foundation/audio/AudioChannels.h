@@ -84,4 +84,5 @@ private:
     QString incomingStreamKey;
     double baseVolume = 0;
     int playGeneration = 0;
+    int requests = 0;
 };

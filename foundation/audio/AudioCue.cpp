@@ -1,6 +1,7 @@
 #include "foundation/audio/AudioCue.h"
 
 #include "engine/random/Random.h"
+#include "engine/tasks/Background.h"
 
 QString NameOf(AudioBus bus)
 {
@@ -17,9 +18,20 @@ AudioClipPointer AudioCue::PickClip(IRandom& random) const
 {
     if (clips.empty())
         return nullptr;
-    loaded.resize(clips.size());
-    const auto index = std::size_t(random.Range(0, int(clips.size())));
-    if (!loaded[index])
-        loaded[index] = AudioClip::Load(clips[index]);
-    return loaded[index];
+    const QString& file = random.Pick(clips);
+    AudioClipPointer& clip = (*loaded)[file];
+    if (!clip)
+        clip = AudioClip::Load(file);
+    return clip;
+}
+
+void AudioCue::Preload() const
+{
+    // The cue may be gone when a clip arrives; what it shares with the task is not.
+    const auto load = [](QString file, std::shared_ptr<Loaded> into) -> Task<> {
+        const AudioClipPointer clip = co_await RunInBackground([file] { return AudioClip::Load(file); });
+        into->emplace(file, clip);
+    };
+    for (const QString& file : clips)
+        Forget(load(file, loaded));
 }

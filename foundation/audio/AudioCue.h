@@ -4,7 +4,8 @@
 
 #include <QString>
 
-#include <functional>
+#include <map>
+#include <memory>
 #include <vector>
 
 class IRandom;
@@ -37,7 +38,10 @@ public:
     double RandomPitch(IRandom& random) const;
     /// Null when the cue has no clips. Each file is decoded once, on first use.
     AudioClipPointer PickClip(IRandom& random) const;
+    /// Decodes the clips on other threads, so that the first use costs no frame.
+    void Preload() const;
 
 private:
-    mutable std::vector<AudioClipPointer> loaded;
+    using Loaded = std::map<QString, AudioClipPointer>;
+    std::shared_ptr<Loaded> loaded = std::make_shared<Loaded>();
 };

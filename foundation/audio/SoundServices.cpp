@@ -71,6 +71,8 @@ void SoundInstaller::Start(Container& container)
 {
     container.Get<SoundSettingsBridge>();
     container.Get<LoadingMusicPlayer>();
+    for (const auto& [name, cue] : container.Get<SoundCatalog>().All())
+        cue.Preload();
 }
 
 void SettingsInstaller::InstallBindings(Container& container)

@@ -1,7 +1,11 @@
 #include "assets/sounds/synth/Loudness.h"
 #include "engine/assets/AssetCatalog.h"
-#include "foundation/audio/SoundCatalog.h"
+#include "engine/random/Random.h"
+#include "foundation/audio/AudioService.h"
+#include "foundation/audio/SoundServices.h"
 #include "tests/assets/Spectrum.h"
+#include "tests/support/FakeLogger.h"
+#include "tests/support/RealFrames.h"
 
 #include <QDir>
 #include <QFontDatabase>
@@ -222,6 +226,33 @@ TEST(SoundsTest, LoopsHaveNoSeam)
         };
         EXPECT_GT(level(size - Frames(0.025)), level(size / 2) - 25) << "no hole: " << qUtf8Printable(heard.file);
     }
+}
+
+TEST(SoundsTest, TheMenuTakesOverTheLoadingMusicInTheMiddleOfABar)
+{
+    const auto lengthOf = [](const char* cue) { return std::ranges::find(All(), cue, &Heard::cue)->sound.Size(); };
+    EXPECT_EQ(lengthOf("loadingMusic"), lengthOf("menuMusic"));
+}
+
+TEST(SoundsTest, TheLoudestMomentOfAMatchStaysClear)
+{
+    FrameLoop frames;
+    AudioOutput output(AudioOutput::Device::Loopback);
+    FakeLogger logger;
+    AssetCatalogClipLoader loader(logger);
+    SeededRandom random(1);
+    AudioService audio(AudioMixerConfig(output), loader, logger, random);
+    const SoundCatalog catalog;
+    Forget(audio.PlayMusicAsync(catalog.MidGameAmbience(), 0, {}, 0));
+    ASSERT_TRUE(RunUntil([&] { return audio.CurrentMusicCue() != nullptr; }));
+    output.TakeHeard();
+    for (const AudioCue* cue : {catalog.Shoot(), catalog.GoalCheer(), catalog.KickOff(), catalog.UiClick()})
+        audio.PlaySfx(cue);
+    frames.Advance(3);
+    const std::vector<short> heard = output.TakeHeard();
+    const auto clipped = std::ranges::count_if(heard, [](short sample) { return std::abs(int(sample)) > 32700; });
+    EXPECT_LT(clipped, 20);
+    EXPECT_GT(*std::ranges::max_element(heard), 8000);
 }
 
 TEST(SoundsTest, PicturesOfAllSounds)

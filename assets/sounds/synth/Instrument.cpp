@@ -229,7 +229,7 @@ void Layer::Strings(Sound& out, double pitch, double velocity, Dice& dice) const
         std::vector<float> line(std::max<std::size_t>(whole, 2));
 
         // The hammer's softness, and the place where it hits, decide which overtones begin.
-        const auto felt = float(std::clamp(0.25 + 0.75 * velocity, 0.1, 1.0));
+        const auto felt = float(std::clamp(0.2 + 0.55 * velocity, 0.1, 1.0));
         float smoothed = 0;
         for (float& sample : line)
         {

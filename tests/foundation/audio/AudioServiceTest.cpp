@@ -15,10 +15,13 @@ struct FakeClips : IClipLoader
 {
     std::map<QString, AudioClipPointer> clips;
     QStringList journal;
+    std::map<QString, double> delays;
     Task<AudioClipPointer> LoadAsync(QString key, CancellationToken) override
     {
         journal << "load " + key;
-        return Done(clips[key]);
+        if (const double delay = delays[key])
+            co_await FrameLoop::Current().Delay(delay);
+        co_return clips[key];
     }
     void Release(const QString& key) override { journal << "release " + key; }
 };
@@ -195,6 +198,20 @@ TEST_F(AudioServiceTest, AmbienceRevivesAndStopsAndSeeks)
     Forget(audio.StopAmbienceAsync(0, {}));
     EXPECT_FALSE(source.IsPlaying());
     EXPECT_EQ(loader.journal.filter("release"), (QStringList{"release b", "release a"}));
+}
+
+TEST_F(AudioServiceTest, ASoundThatLoadsSlowlyNeverReplacesANewerWish)
+{
+    loader.delays["b"] = 1;
+    Forget(audio.PlayMusicAsync(&a, 0, {}, 0));
+    Forget(audio.PlayMusicAsync(&b, 0, {}, 0));
+    Forget(audio.PlayMusicAsync(&a, 0, {}, 0));
+    Forget(audio.PlayAmbienceAsync(&b, 0, {}));
+    Forget(audio.StopAmbienceAsync(0, {}));
+    frames.Advance(2);
+    EXPECT_EQ(audio.CurrentMusicCue(), &a);
+    EXPECT_FALSE(audio.SourcesOf(AudioBus::Ambience)[0]->IsPlaying()) << "its page has gone already";
+    EXPECT_EQ(loader.journal.filter("release b").size(), 2);
 }
 
 TEST_F(AudioServiceTest, TheServiceMayDieInTheMiddleOfAFade)
