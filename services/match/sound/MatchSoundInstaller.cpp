@@ -1,0 +1,16 @@
+#include "services/match/sound/MatchSoundInstaller.h"
+
+#include "services/match/sound/MatchMusicReactor.h"
+#include "services/match/sound/SoundReactor.h"
+
+void MatchSoundInstaller::InstallBindings(Container& container)
+{
+    container.Single<SoundReactor, IAudioService, SoundCatalog, MatchOrchestrator, IRestLogger>();
+    container.Single<MatchMusicReactor, IAudioService, SoundCatalog, MatchOrchestrator, IRestLogger, IRandom>();
+}
+
+void MatchSoundInstaller::Start(Container& container)
+{
+    container.Get<SoundReactor>();
+    container.Get<MatchMusicReactor>();
+}
