@@ -80,6 +80,10 @@ public:
     bool IsAudible() const { return context != nullptr; }
     /// While the game is in the background.
     void SetSuspended(bool value);
+    void SuspendWith(Event<bool>& paused)
+    {
+        pauses = paused.Subscribe([this](bool value) { SetSuspended(value); });
+    }
     /// Opens the device anew; what plays goes on from its place.
     void Reconnect();
 
@@ -113,4 +117,5 @@ private:
     std::vector<AudioSource*> sources;
     std::unordered_map<const AudioClip*, Buffer> buffers;
     Subscription frames;
+    Subscription pauses;
 };

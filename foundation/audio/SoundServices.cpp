@@ -2,6 +2,7 @@
 
 #include "engine/assets/AssetCatalog.h"
 #include "engine/random/Random.h"
+#include "engine/window/GameWindow.h"
 #include "foundation/audio/AudioService.h"
 #include "foundation/text/TextUtility.h"
 
@@ -56,6 +57,8 @@ void AudioInstaller::InstallBindings(Container& container)
 void SoundInstaller::InstallBindings(Container& container)
 {
     container.Single<SoundCatalog>();
+    if (!container.Has<AudioOutput>())
+        container.Single<AudioOutput>();
     container.Single<AudioMixerConfig, AudioOutput>();
     container
         .Single<AssetCatalogClipLoader>(
@@ -69,6 +72,8 @@ void SoundInstaller::InstallBindings(Container& container)
 
 void SoundInstaller::Start(Container& container)
 {
+    if (auto* window = container.Find<GameWindow>())
+        container.Get<AudioOutput>().SuspendWith(window->Paused);
     container.Get<SoundSettingsBridge>();
     container.Get<LoadingMusicPlayer>();
     for (const auto& [name, cue] : container.Get<SoundCatalog>().All())
@@ -78,5 +83,7 @@ void SoundInstaller::Start(Container& container)
 void SettingsInstaller::InstallBindings(Container& container)
 {
     container.Single<SettingsService, IPreferences, IRestLogger>();
+    if (!container.Has<IVibrator>())
+        container.Single<NoVibrator>().As<IVibrator>();
     container.Single<HapticFeedback, SettingsService, IVibrator, IRestLogger>();
 }

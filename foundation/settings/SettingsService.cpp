@@ -54,10 +54,13 @@ void HapticFeedback::Tap()
         return;
     try
     {
-        vibrator.PerformHapticFeedback();
+        vibrator.PerformHapticFeedback(VIRTUAL_KEY, IGNORE_VIEW_AND_GLOBAL_SETTING,
+                                       [&logger = logger](std::exception_ptr failure) {
+                                           logger.Warn(failure, QStringLiteral("[Haptics] Tap failed."));
+                                       });
     }
     catch (...)
     {
-        logger.Warn(std::current_exception(), QStringLiteral("[Haptics] Tap failed."));
+        logger.Warn(std::current_exception(), QStringLiteral("[Haptics] Tap could not be scheduled."));
     }
 }

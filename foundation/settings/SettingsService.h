@@ -4,6 +4,9 @@
 #include "engine/preferences/IPreferences.h"
 #include "foundation/logging/IRestLogger.h"
 
+#include <exception>
+#include <functional>
+
 /// The player's three switches. A missing one is on.
 class SettingsService
 {
@@ -37,20 +40,24 @@ class IVibrator
 {
 public:
     virtual ~IVibrator() = default;
-    /// One short tap, as a key gives. May throw.
-    virtual void PerformHapticFeedback() = 0;
+    /// Has the tap performed on the phone's own thread, and throws when that cannot be arranged. What goes wrong later
+    /// is told to `failed`. Both numbers are those of Android's haptic feedback.
+    virtual void PerformHapticFeedback(int feedback, int flags, std::function<void(std::exception_ptr)> failed) = 0;
 };
 
 /// A machine without a vibrator.
 class NoVibrator : public IVibrator
 {
 public:
-    void PerformHapticFeedback() override {}
+    void PerformHapticFeedback(int, int, std::function<void(std::exception_ptr)>) override {}
 };
 
 class HapticFeedback
 {
 public:
+    static constexpr int VIRTUAL_KEY = 1;
+    static constexpr int IGNORE_VIEW_AND_GLOBAL_SETTING = 3;
+
     HapticFeedback(SettingsService& settings, IVibrator& vibrator, IRestLogger& logger)
         : settings(settings), vibrator(vibrator), logger(logger)
     {

@@ -255,6 +255,26 @@ TEST(SoundsTest, TheLoudestMomentOfAMatchStaysClear)
     EXPECT_GT(*std::ranges::max_element(heard), 8000);
 }
 
+TEST(SoundsTest, TheLoadingMusicPlaysFromTheFirstMoment)
+{
+    FrameLoop frames;
+    FakeLogger logger;
+    MemoryPreferences preferences;
+    SeededRandom random(1);
+    Container container;
+    container.Instance(preferences).As<IPreferences>();
+    container.Instance(logger).As<IRestLogger>();
+    container.Instance(random).As<IRandom>();
+    SettingsInstaller::InstallBindings(container);
+    SoundInstaller::InstallBindings(container);
+    SoundInstaller::Start(container);
+    auto& audio = container.Get<IAudioService>();
+    const AudioCue* loading = container.Get<SoundCatalog>().LoadingMusic();
+    EXPECT_TRUE(RunUntil([&] { return audio.CurrentMusicCue() == loading; }));
+    EXPECT_GT(audio.MusicPlaybackTime(), 0.9) << "it has faded in";
+    EXPECT_EQ(logger.Count("warn") + logger.Count("error"), 0);
+}
+
 TEST(SoundsTest, PicturesOfAllSounds)
 {
     DrawAll("sounds-music", true, 1, {1500, 300});
