@@ -12,6 +12,15 @@
 
 namespace {
 constexpr double secondsBetweenDeviceChecks = 3;
+constexpr double longestWholeClip = 15;
+// Together they outlast any stutter of the frames.
+constexpr int pieceCount = 8;
+constexpr double pieceSeconds = 0.5;
+
+ALenum FormatOf(const AudioClip& clip)
+{
+    return clip.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16;
+}
 
 template <class Function>
 Function Extension(ALCdevice* device, const char* name)
@@ -31,8 +40,7 @@ AudioSource::~AudioSource()
     if (!output)
         return;
     std::erase(output->sources, this);
-    if (voice)
-        alDeleteSources(1, &voice);
+    Disconnect();
 }
 
 void AudioSource::Connect()
@@ -43,13 +51,20 @@ void AudioSource::Connect()
     alGenSources(1, &voice);
     alSourcei(voice, AL_SOURCE_RELATIVE, AL_TRUE);
     alSourcei(voice, AL_DIRECT_CHANNELS_SOFT, AL_TRUE); // Music is mixed already; no virtual room around it.
-    alSourcei(voice, AL_LOOPING, loop);
     alSourcef(voice, AL_PITCH, float(pitch));
     ApplyGain();
-    if (clip)
-        alSourcei(voice, AL_BUFFER, int(output->BufferOf(clip)));
     if (playing)
         Start();
+}
+
+void AudioSource::Disconnect()
+{
+    if (!voice)
+        return;
+    alDeleteSources(1, &voice);
+    alDeleteBuffers(ALsizei(pieces.size()), pieces.data());
+    pieces.clear();
+    voice = 0;
 }
 
 void AudioSource::SetClip(AudioClipPointer value)
@@ -58,7 +73,7 @@ void AudioSource::SetClip(AudioClipPointer value)
     clip = std::move(value);
     if (!voice)
         return;
-    alSourcei(voice, AL_BUFFER, clip ? int(output->BufferOf(clip)) : 0);
+    alSourcei(voice, AL_BUFFER, 0);
     output->DeleteUnusedBuffers();
 }
 
@@ -74,8 +89,55 @@ void AudioSource::Start()
 {
     if (!voice)
         return;
-    alSourcef(voice, AL_SEC_OFFSET, Offset());
+    alSourceStop(voice);
+    alSourcei(voice, AL_BUFFER, 0);
+    if (ComesInPieces())
+    {
+        if (pieces.empty())
+        {
+            pieces.resize(pieceCount);
+            alGenBuffers(pieceCount, pieces.data());
+        }
+        freePieces = pieces;
+        sent = std::size_t(time * clip->rate) * std::size_t(clip->channels);
+        alSourcei(voice, AL_LOOPING, AL_FALSE);
+        SendPieces();
+    }
+    else
+    {
+        alSourcei(voice, AL_BUFFER, int(output->BufferOf(clip)));
+        alSourcei(voice, AL_LOOPING, loop);
+        alSourcef(voice, AL_SEC_OFFSET, Offset());
+    }
     alSourcePlay(voice);
+}
+
+bool AudioSource::ComesInPieces() const
+{
+    return clip->Length() > longestWholeClip;
+}
+
+void AudioSource::SendPieces()
+{
+    ALint played = 0;
+    alGetSourcei(voice, AL_BUFFERS_PROCESSED, &played);
+    for (; played > 0; --played)
+        alSourceUnqueueBuffers(voice, 1, &freePieces.emplace_back());
+    const std::size_t whole = clip->samples.size();
+    const std::size_t most = std::size_t(pieceSeconds * clip->rate) * std::size_t(clip->channels);
+    while (!freePieces.empty())
+    {
+        if (sent >= whole && loop)
+            sent = 0;
+        if (sent >= whole)
+            return;
+        const std::size_t count = std::min(most, whole - sent);
+        alBufferData(freePieces.back(), FormatOf(*clip), clip->samples.data() + sent, ALsizei(count * sizeof(short)),
+                     clip->rate);
+        alSourceQueueBuffers(voice, 1, &freePieces.back());
+        freePieces.pop_back();
+        sent += count;
+    }
 }
 
 float AudioSource::Offset() const
@@ -95,7 +157,7 @@ void AudioSource::Stop()
 void AudioSource::SetLoop(bool value)
 {
     loop = value;
-    if (voice)
+    if (voice && playing && !ComesInPieces())
         alSourcei(voice, AL_LOOPING, value);
 }
 
@@ -121,8 +183,8 @@ void AudioSource::SetMuted(bool value)
 void AudioSource::SetTime(double value)
 {
     time = std::clamp(value, 0.0, clip ? clip->Length() : 0.0);
-    if (voice && playing)
-        alSourcef(voice, AL_SEC_OFFSET, Offset());
+    if (playing)
+        Start();
 }
 
 void AudioSource::ApplyGain()
@@ -137,16 +199,21 @@ void AudioSource::Advance(double seconds)
         return;
     time += seconds * pitch;
     const double length = clip->Length();
-    if (time < length)
-        return;
-    if (loop)
+    if (time >= length && !loop)
     {
-        time = std::fmod(time, length);
+        // The loudspeaker is a moment behind the frames: it stops by itself, at the end of the sound.
+        playing = false;
+        time = 0;
         return;
     }
-    // The loudspeaker is a moment behind the frames: it stops by itself, at the end of the sound.
-    playing = false;
-    time = 0;
+    time = std::fmod(time, length);
+    if (!voice || !ComesInPieces())
+        return;
+    SendPieces();
+    ALint state = AL_PLAYING;
+    alGetSourcei(voice, AL_SOURCE_STATE, &state);
+    if (state != AL_PLAYING)
+        Start(); // The frames have stood still for longer than the pieces lasted.
 }
 
 AudioOutput::AudioOutput(Device kind) : kind(kind)
@@ -201,10 +268,7 @@ void AudioOutput::Disconnect()
     if (!context)
         return;
     for (AudioSource* source : sources)
-    {
-        alDeleteSources(1, &source->voice);
-        source->voice = 0;
-    }
+        source->Disconnect();
     for (const auto& [clip, buffer] : buffers)
         alDeleteBuffers(1, &buffer.name);
     buffers.clear();
@@ -295,8 +359,8 @@ unsigned AudioOutput::BufferOf(const AudioClipPointer& clip)
     DeleteUnusedBuffers();
     unsigned name = 0;
     alGenBuffers(1, &name);
-    alBufferData(name, clip->channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip->samples.data(),
-                 ALsizei(clip->samples.size() * sizeof(short)), clip->rate);
+    alBufferData(name, FormatOf(*clip), clip->samples.data(), ALsizei(clip->samples.size() * sizeof(short)),
+                 clip->rate);
     buffers.insert_or_assign(clip.get(), Buffer{clip, name});
     return name;
 }

@@ -41,15 +41,22 @@ private:
     friend class AudioOutput;
     AudioSource(AudioOutput& output, QString group);
     void Connect();
+    void Disconnect();
     void Advance(double seconds);
     void ApplyGain();
     void Start();
     float Offset() const;
+    /// Long sounds reach the device in pieces: a whole one would cost a frame, and its memory twice.
+    bool ComesInPieces() const;
+    void SendPieces();
 
     AudioOutput* output;
     QString group;
     AudioClipPointer clip;
     unsigned voice = 0; // OpenAL's name for it; 0 without a device
+    std::vector<unsigned> pieces;
+    std::vector<unsigned> freePieces;
+    std::size_t sent = 0; // samples of the clip
     bool playing = false;
     bool loop = false;
     bool muted = false;

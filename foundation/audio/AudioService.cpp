@@ -10,8 +10,6 @@
 #include <limits>
 
 namespace {
-constexpr double minLinear = 0.0001;
-constexpr double mutedDb = -80;
 constexpr AudioBus allBuses[] = {AudioBus::Master, AudioBus::Music, AudioBus::Sfx, AudioBus::Ambience};
 
 class SfxHandle : public ISfxHandle
@@ -136,7 +134,7 @@ void AudioService::SetBusMuted(AudioBus bus, bool muted)
 
 double AudioService::LinearToDb(double linear)
 {
-    return linear <= minLinear ? mutedDb : 20 * std::log10(linear);
+    return linear <= MinLinear ? MutedDb : 20 * std::log10(linear);
 }
 
 void AudioService::ApplyVolume(AudioBus bus)

@@ -13,6 +13,8 @@ class AudioService : public IAudioService
 {
 public:
     static constexpr int VoiceCount = 12;
+    static constexpr double MinLinear = 0.0001;
+    static constexpr double MutedDb = -80;
 
     AudioService(const AudioMixerConfig& config, IClipLoader& loader, IRestLogger& logger, IRandom& random);
 

@@ -2,18 +2,12 @@
 
 #include "foundation/text/TextUtility.h"
 
-namespace {
-const QString musicKey = QStringLiteral("tolvar.settings.music");
-const QString sfxKey = QStringLiteral("tolvar.settings.sfx");
-const QString vibrationKey = QStringLiteral("tolvar.settings.vibration");
-}
-
 SettingsService::SettingsService(IPreferences& preferences, IRestLogger& logger)
     : preferences(preferences),
       logger(logger),
-      musicEnabled(LoadBool(musicKey)),
-      sfxEnabled(LoadBool(sfxKey)),
-      vibrationEnabled(LoadBool(vibrationKey))
+      musicEnabled(LoadBool(MUSIC_KEY)),
+      sfxEnabled(LoadBool(SFX_KEY)),
+      vibrationEnabled(LoadBool(VIBRATION_KEY))
 {
     logger.Info(QStringLiteral("[Settings] Loaded: music=%1, sfx=%2, vibration=%3.")
                     .arg(TrueOrFalse(musicEnabled), TrueOrFalse(sfxEnabled), TrueOrFalse(vibrationEnabled)));
@@ -22,7 +16,7 @@ SettingsService::SettingsService(IPreferences& preferences, IRestLogger& logger)
 void SettingsService::SetMusic(bool value)
 {
     musicEnabled = value;
-    SaveBool(musicKey, value);
+    SaveBool(MUSIC_KEY, value);
     logger.Info(QStringLiteral("[Settings] Music = %1.").arg(TrueOrFalse(value)));
     MusicChanged.Raise(value);
 }
@@ -30,7 +24,7 @@ void SettingsService::SetMusic(bool value)
 void SettingsService::SetSfx(bool value)
 {
     sfxEnabled = value;
-    SaveBool(sfxKey, value);
+    SaveBool(SFX_KEY, value);
     logger.Info(QStringLiteral("[Settings] SoundEffects = %1.").arg(TrueOrFalse(value)));
     SfxChanged.Raise(value);
 }
@@ -38,7 +32,7 @@ void SettingsService::SetSfx(bool value)
 void SettingsService::SetVibration(bool value)
 {
     vibrationEnabled = value;
-    SaveBool(vibrationKey, value);
+    SaveBool(VIBRATION_KEY, value);
     logger.Info(QStringLiteral("[Settings] Vibration = %1.").arg(TrueOrFalse(value)));
 }
 

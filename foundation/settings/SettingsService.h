@@ -11,6 +11,10 @@
 class SettingsService
 {
 public:
+    static constexpr auto MUSIC_KEY = "tolvar.settings.music";
+    static constexpr auto SFX_KEY = "tolvar.settings.sfx";
+    static constexpr auto VIBRATION_KEY = "tolvar.settings.vibration";
+
     SettingsService(IPreferences& preferences, IRestLogger& logger);
 
     Event<bool> MusicChanged;

@@ -84,6 +84,36 @@ TEST_F(AudioOutputTest, TimeIsTheSameForTheEarAndForTheGame)
     EXPECT_LE(Loudest(0.1), 1) << "silence after the end";
 }
 
+TEST_F(AudioOutputTest, ALongSoundComesInPiecesThatNobodyHears)
+{
+    const auto sharpestBend = [this](double seconds) {
+        output.TakeHeard();
+        frames.Advance(seconds);
+        const std::vector<short> heard = output.TakeHeard();
+        int sharpest = 0;
+        for (std::size_t i = 4; i < heard.size(); i += 2)
+            sharpest = std::max(sharpest, std::abs(heard[i] - 2 * heard[i - 2] + heard[i - 4]));
+        return sharpest;
+    };
+    source->SetClip(Tone(20));
+    source->SetLoop(true);
+    source->SetTime(16);
+    source->Play();
+    frames.Advance(0.1);
+    const int calm = sharpestBend(0.3);
+    EXPECT_GT(calm, 10);
+    EXPECT_LE(sharpestBend(12), calm + 4) << "through the end and on from the beginning";
+    EXPECT_NEAR(source->Time(), 8.4, 0.01);
+
+    frames.Update(30); // A game that hung: the pieces ran out.
+    EXPECT_GT(Loudest(0.2), 8000);
+    source->SetLoop(false);
+    source->SetTime(19.9);
+    EXPECT_GT(Loudest(0.2), 8000);
+    EXPECT_FALSE(source->IsPlaying());
+    EXPECT_LE(Loudest(0.2), 1);
+}
+
 TEST_F(AudioOutputTest, SoundGoesOnWhereItWasWhenTheDeviceComesBack)
 {
     source->SetClip(Tone(1));
