@@ -1,3 +1,4 @@
+#include "assets/sounds/synth/Effects.h"
 #include "assets/sounds/synth/Loudness.h"
 #include "engine/assets/AssetCatalog.h"
 #include "engine/random/Random.h"
@@ -199,6 +200,42 @@ TEST(SoundsTest, NothingClipsHumsOrStartsLate)
             EXPECT_LT(double(begin) / Rate, start + 0.03) << "it answers a touch";
             EXPECT_LT(std::abs(heard.sound.left.back()), 0.002) << "it ends in silence";
         }
+    }
+}
+
+TEST(SoundsTest, EverySoundHasItsPlaceInTheBalance)
+{
+    struct Place
+    {
+        double least, most; // LUFS
+        std::vector<std::string> cues;
+    };
+    const Place places[] = {
+        {-15, -13, {"goalCheer"}},
+        {-25, -16, {"goalBoo", "gameEnd", "halfTimeEnd", "kickOff", "foul", "shoot", "levelUp", "luckyBoxOpen"}},
+        {-18, -16, {"packCardReveal", "packWalkoutBackground"}},
+        {-21, -19, {"menuMusic", "findMatchMusic"}},
+        {-26,
+         -21,
+         {"loadingMusic", "gameStartAmbience", "midGameAmbience", "packCardFloatingLoop", "luckyBoxAmbience"}},
+        {-26, -20, {"purchase", "fail", "increaseXp", "packTear", "luckyBoxUpgrade", "luckyBoxNoUpgrade"}},
+        // So short that the measure takes them for softer than they are.
+        {-32, -24, {"uiClick", "toggleOnOff", "menuPop", "cardSelect", "cardPlacement", "pass"}},
+    };
+    for (const Heard& heard : All())
+    {
+        SCOPED_TRACE(qUtf8Printable(heard.file));
+        const auto place = std::ranges::find_if(
+            places, [&](const Place& place) { return std::ranges::count(place.cues, heard.cue) > 0; });
+        ASSERT_NE(place, std::end(places));
+        EXPECT_GE(heard.loudness, place->least - 0.5);
+        EXPECT_LE(heard.loudness, place->most + 0.5);
+
+        // A phone plays next to nothing below this.
+        Sound small = heard.sound;
+        CutDeep(small, 350, false);
+        const Loudness onPhone(small);
+        EXPECT_GT(heard.loops ? onPhone.Whole() : onPhone.Loudest(), heard.loudness - 7);
     }
 }
 
