@@ -1,0 +1,14 @@
+#include "simulation/SimulationInstaller.h"
+
+#include "simulation/commentary/CommentaryGenerator.h"
+#include "simulation/match/GoalOverlayGate.h"
+#include "simulation/match/MatchSimulationService.h"
+
+void SimulationInstaller::InstallBindings(Container& container)
+{
+    container.Single<SimulationPhysicsConfig>();
+    container.Single<MatchSimulationService, SimulationPhysicsConfig, IRandom, IRestLogger>();
+    container.Single<GoalOverlayGate>();
+    container.Single<CommentaryMap>([](Container&) { return std::make_unique<CommentaryMap>(CommentaryMap::Load()); });
+    container.Single<CommentaryGenerator, MatchSimulationService, CommentaryMap, IRandom, IRestLogger>();
+}
