@@ -84,7 +84,7 @@ void Draw(QPainter& painter, const QRect& box, const Heard& heard)
     {
         const std::size_t from = sound.Size() * std::size_t(x) / std::size_t(tones.width());
         const std::size_t to = sound.Size() * std::size_t(x + 1) / std::size_t(tones.width());
-        const std::vector<double> energies = SpectrumAt(sound, from);
+        const std::vector<double> energies = SpectrumAt(sound, from, heard.isMusic ? 4096 : 2048);
         for (int y = 0; y < tones.height(); ++y)
         {
             // From 40 Hz at the bottom to 16 kHz at the top, an octave always as high as the next.
@@ -314,6 +314,6 @@ TEST(SoundsTest, TheLoadingMusicPlaysFromTheFirstMoment)
 
 TEST(SoundsTest, PicturesOfAllSounds)
 {
-    DrawAll("sounds-music", true, 1, {1500, 300});
+    DrawAll("sounds-music", true, 1, {1100, 300});
     DrawAll("sounds-effects", false, 5, {380, 230});
 }

@@ -74,7 +74,7 @@ Sound Studio::Make()
     }
     const Json hall = recipe.value("room", Json::object());
     Room(hall.value("ring", 1.6), hall.value("size", 1.0), hall.value("bright", 5000.0)).AddTo(dry, room, loop);
-    CutDeep(dry, recipe.value("deepest", 30.0), loop);
+    CutDeep(dry, 30, loop);
     const std::size_t fade = loop ? 0 : std::min(dry.Size(), Frames(0.1));
     for (std::size_t i = 0; i < fade; ++i)
     {
@@ -87,13 +87,8 @@ Sound Studio::Make()
 
 void Studio::PlaySounds()
 {
-    int own = 0;
     for (const Json& sound : recipe.value("sounds", Json::array()))
     {
-        const Json& name = sound.at("instrument");
-        const std::string instrument = name.is_string() ? name.get<std::string>() : "own " + std::to_string(own++);
-        if (!name.is_string())
-            ready.emplace(instrument, Instrument::From(name));
         const std::vector<std::string> notes = Words(sound.value("notes", "c4"));
         const auto [count, from, to] = sound.value("rain", std::array<double, 3>{}); // how many, from when, until when
         std::vector<double> times = sound.value("times", std::vector{0.0});
@@ -112,8 +107,8 @@ void Studio::PlaySounds()
                 place["pan"] = dice.Between(-0.8, 0.8);
             // Drops fall unevenly, and fewer and softer towards the end.
             const double softer = rains ? dice.Between(-9, 0) - 14 * std::pow((times[i] - from) / (to - from), 2) : 0;
-            PlayNote(place, instrument, NoteOf(notes[note]), times[i], sound.value("held", 0.3),
-                     sound.value("velocity", 0.8), sound.value("gain", 0.0) + softer);
+            PlayNote(place, NoteOf(notes[note]), times[i], sound.value("held", 0.3), sound.value("velocity", 0.8),
+                     sound.value("gain", 0.0) + softer);
         }
     }
 }
@@ -148,113 +143,107 @@ void Studio::PlaySong()
         }
 }
 
+double Studio::Weight(int at) const
+{
+    const int inBar = at % stepsInBar;
+    return inBar == 0 ? 0.9 : inBar % recipe.at("steps").get<int>() == 0 ? 0.8 : 0.68;
+}
+
 void Studio::PlayPart(const std::string& name, double extraGain, int firstBar, int bars)
 {
     const Json& part = recipe.at("parts").at(name);
-    const std::string instrument = part.at("instrument");
     const std::string play = part.at("play");
     const std::string pattern = Unfold(part.at("pattern"));
+    const int first = firstBar * stepsInBar, steps = bars * stepsInBar;
     const double gain = part.value("gain", 0.0) + extraGain;
-    const double legato = part.value("legato", 0.95);
-    const int low = part.contains("low") ? NoteOf(part.at("low")) : 60;
-    const int total = bars * stepsInBar;
-    const bool leads = recipe.value("pulse", "") == name;
-    const auto timeOf = [&](double at) {
-        const double swing = int(at) % 2 == 1 ? recipe.value("swing", 0.0) : 0;
-        return (firstBar * stepsInBar + at + swing) * step;
-    };
-    const auto weight = [&](int at) {
-        const int inBar = at % stepsInBar;
-        return inBar == 0 ? 0.9 : inBar % recipe.at("steps").get<int>() == 0 ? 0.8 : 0.68;
-    };
-
     if (play == "tune")
-    {
-        double at = 0;
-        for (const std::string& word : Words(pattern))
-        {
-            const std::size_t colon = word.find(':');
-            const double length = colon == std::string::npos ? 1 : std::stod(word.substr(colon + 1));
-            const std::string note = word.substr(0, colon);
-            // A roll strikes a note on and on, with one hand a little softer than the other.
-            const int strikes = part.contains("roll") ? int(length * part.at("roll").get<int>()) : 1;
-            for (int i = 0; i < strikes && note != "r" && at < total; ++i)
-                PlayNote(part, instrument, NoteOf(note), timeOf(at) + i * length * step / strikes,
-                         length * step * legato,
-                         weight(int(at)) * (i == 0  ? 1
-                                            : i % 2 ? 0.6
-                                                    : 0.75),
-                         gain);
-            at += length;
-        }
-        if (std::abs(at / stepsInBar - std::round(at / stepsInBar)) > 1e-6)
-            throw std::runtime_error("the tune \"" + name + "\" ends within a bar");
-        return;
-    }
+        return PlayTune(part, pattern, first, steps, gain);
 
     std::string marks;
-    for (const char mark : pattern)
-        if (mark != ' ' && mark != '|')
-            marks += mark;
+    std::ranges::copy_if(pattern, std::back_inserter(marks), [](char mark) { return mark != ' '; });
     if (marks.size() % std::size_t(stepsInBar))
         throw std::runtime_error("the pattern \"" + name + "\" ends within a bar");
     const auto markAt = [&](int at) { return marks[std::size_t(at) % marks.size()]; };
-    for (int at = 0; at < total; ++at)
+    const bool leads = recipe.value("pulse", "") == name;
+    const int low = part.contains("low") ? NoteOf(part.at("low")) : 60;
+    for (int at = 0; at < steps; ++at)
     {
         const char mark = markAt(at);
-        if (mark == '.' || mark == '-')
+        if (mark == '.' || mark == '-' || (mark == '?' && dice.Share() < 0.5))
             continue;
         int length = 1;
-        while (at + length < total && markAt(at + length) == '-')
+        while (at + length < steps && markAt(at + length) == '-')
             ++length;
-        const double held = length * step * legato;
-        const auto& chords = harmony[std::size_t(firstBar + at / stepsInBar)];
-        Chord chord = chords[std::size_t(at % stepsInBar) * chords.size() / std::size_t(stepsInBar)];
-        if (const std::size_t depth = part.value("depth", std::size_t(9)); chord.steps.size() > depth)
-            chord.steps.resize(depth);
-        if (play == "bass")
-        {
-            PlayNote(part, instrument, chord.Bass(mark, low), timeOf(at), held, weight(at), gain);
-            continue;
-        }
-        if (play == "tones")
-        {
-            const int index = mark <= '9' ? mark - '0' : mark - 'a' + 10;
-            PlayNote(part, instrument, chord.Tone(index, low), timeOf(at), held, weight(at), gain);
-            continue;
-        }
-        if (mark == '?' && dice.Share() < 0.5)
-            continue;
+        const double time = (first + at) * step, held = length * step * part.value("legato", 0.95);
         const double velocity = mark == 'X' ? 1 : mark == 'x' ? 0.78 : 0.5;
-        if (play == "beats")
+        const Chord chord = ChordAt(first + at, part.value("depth", 9));
+        if (play == "bass")
+            PlayNote(part, chord.Bass(mark, low), time, held, Weight(at), gain);
+        else if (play == "tones")
+            PlayNote(part, chord.Tone(mark - '0', low), time, held, Weight(at), gain);
+        else if (play == "beats")
         {
-            PlayNote(part, instrument, low, timeOf(at), held, velocity, gain);
+            PlayNote(part, low, time, held, velocity, gain);
             if (leads)
-                pulses.push_back(timeOf(at));
-            continue;
+                pulses.push_back(time);
         }
-        // A whole chord; a hand spreads it a little.
-        std::vector<int> tones = chord.Tones(low);
-        if (part.value("open", false))
-            for (std::size_t i = 1; i < tones.size(); i += 2)
-                tones[i] += 12;
-        const double spread = part.value("spread", 0.0);
-        for (std::size_t i = 0; i < tones.size(); ++i)
-            PlayNote(part, instrument, tones[i], timeOf(at) + double(i) * spread, held, velocity * 0.9, gain);
+        else if (play == "chords")
+        {
+            std::vector<int> tones = chord.Tones(low);
+            for (std::size_t i = 0; i < tones.size(); ++i)
+            {
+                // Every second tone an octave higher opens the chord; a hand spreads it a little.
+                const int lift = part.value("open", false) && i % 2 ? 12 : 0;
+                PlayNote(part, tones[i] + lift, time + double(i) * part.value("spread", 0.0), held, velocity * 0.9,
+                         gain);
+            }
+        }
+        else
+            throw std::runtime_error("nobody can play \"" + play + '"');
     }
 }
 
-void Studio::PlayNote(const Json& part, const std::string& instrument, double note, double at, double held,
-                      double velocity, double gain)
+void Studio::PlayTune(const Json& part, const std::string& tune, int first, int steps, double gain)
+{
+    double at = 0;
+    for (const std::string& word : Words(tune))
+    {
+        const std::size_t colon = word.find(':');
+        const double length = colon == std::string::npos ? 1 : std::stod(word.substr(colon + 1));
+        const std::string note = word.substr(0, colon);
+        // A roll strikes a note on and on, with one hand a little softer than the other.
+        const int strikes = std::max(1, int(length * part.value("roll", 0)));
+        for (int i = 0; i < strikes && note != "r" && at < steps; ++i)
+        {
+            const double hand = i == 0 ? 1 : i % 2 == 1 ? 0.6 : 0.75;
+            PlayNote(part, NoteOf(note), (first + at + i * length / strikes) * step,
+                     length * step * part.value("legato", 0.95), Weight(int(at)) * hand, gain);
+        }
+        at += length;
+    }
+    if (std::abs(at / stepsInBar - std::round(at / stepsInBar)) > 1e-6)
+        throw std::runtime_error("a tune ends within a bar: " + tune);
+}
+
+Chord Studio::ChordAt(int at, int depth) const
+{
+    const auto& chords = harmony[std::size_t(at / stepsInBar)];
+    Chord chord = chords[std::size_t(at % stepsInBar) * chords.size() / std::size_t(stepsInBar)];
+    chord.steps.resize(std::min(chord.steps.size(), std::size_t(depth)));
+    return chord;
+}
+
+void Studio::PlayNote(const Json& part, int note, double at, double held, double velocity, double gain)
 {
     const double loose = part.value("loose", 0.0);
     const int variants = part.value("variants", 1);
-    at += part.value("late", 0.0) + loose * dice.Between(-1, 1);
+    at += loose * dice.Between(-1, 1);
     velocity = std::clamp(velocity * (1 + 0.12 * (loose > 0 ? dice.Between(-1, 1) : 0)), 0.05, 1.0);
     const double length = double(dry.Size()) / Rate;
     if (at < 0)
         at = loop ? at + length : 0;
-    const Sound& take = Take(instrument, note, held, velocity, variants > 1 ? int(dice.Share() * variants) : 0);
+    const Sound& take =
+        Take(part.at("instrument"), note, held, velocity, variants > 1 ? int(dice.Share() * variants) : 0);
     const std::size_t place = Frames(at);
     const double pan = part.value("pan", 0.0), strength = FromDecibels(gain);
     (part.value("ducked", false) ? ducked : dry).Add(take, place, strength, pan, loop);
@@ -264,15 +253,14 @@ void Studio::PlayNote(const Json& part, const std::string& instrument, double no
         echo.Add(take, place, strength * share, pan, loop);
 }
 
-const Sound& Studio::Take(const std::string& instrument, double note, double held, double velocity, int variant)
+const Sound& Studio::Take(const Json& instrument, int note, double held, double velocity, int variant)
 {
     const int level = int(std::lround(velocity * 10));
-    const auto key = std::tuple(instrument, int(std::lround(note * 100)), int(Frames(held)), level, variant);
+    const std::string name = instrument.is_string() ? instrument.get<std::string>() : instrument.dump();
+    const auto key = std::tuple(name, note, Frames(held), level, variant);
     if (const auto found = takes.find(key); found != takes.end())
         return found->second;
-    auto made = ready.find(instrument);
-    if (made == ready.end())
-        made = ready.emplace(instrument, Instrument::From(instruments.at(instrument))).first;
-    const std::uint64_t own = seed * 7919 + std::uint64_t(std::lround(note * 100)) * 31 + std::uint64_t(variant) * 977;
-    return takes.emplace(key, made->second.Play(HzOf(note), held, level / 10.0, own)).first->second;
+    const Instrument player = Instrument::From(instrument.is_string() ? instruments.at(name) : instrument);
+    const std::uint64_t own = seed * 7919 + std::uint64_t(note) * 3100 + std::uint64_t(variant) * 977;
+    return takes.emplace(key, player.Play(HzOf(note), held, level / 10.0, own)).first->second;
 }

@@ -5,7 +5,6 @@
 #include "Instrument.h"
 
 #include <map>
-#include <memory>
 #include <string>
 #include <tuple>
 
@@ -20,20 +19,22 @@ private:
     void PlaySounds();
     void PlaySong();
     void PlayPart(const std::string& name, double extraGain, int firstBar, int bars);
-    void PlayNote(const Json& part, const std::string& instrument, double note, double at, double held, double velocity,
-                  double gain);
-    const Sound& Take(const std::string& instrument, double note, double held, double velocity, int variant);
+    void PlayTune(const Json& part, const std::string& tune, int first, int steps, double gain);
+    void PlayNote(const Json& part, int note, double at, double held, double velocity, double gain);
+    /// An instrument's name or its layers. Each take is played once, however often it is heard.
+    const Sound& Take(const Json& instrument, int note, double held, double velocity, int variant);
+    Chord ChordAt(int at, int depth) const;
+    double Weight(int at) const;
 
     const Json& recipe;
     const Json& instruments;
     Dice dice;
     std::uint64_t seed;
-    bool loop = false;
-    double step = 0;
+    bool loop;
+    double step = 0; // seconds
     int stepsInBar = 0;
     std::vector<std::vector<Chord>> harmony; // of each bar; several share it
     Sound dry, ducked, room, echo;
     std::vector<double> pulses;
-    std::map<std::string, Instrument> ready;
-    std::map<std::tuple<std::string, int, int, int, int>, Sound> takes;
+    std::map<std::tuple<std::string, int, std::size_t, int, int>, Sound> takes;
 };
