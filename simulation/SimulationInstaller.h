@@ -2,7 +2,7 @@
 
 #include "engine/container/Container.h"
 
-/// Binds what plays and tells a match. The pitch that shows it binds `IMatchFieldViewerLoader`.
+/// Binds what plays, shows and tells a match.
 struct SimulationInstaller
 {
     static void InstallBindings(Container& container);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/container/Container.h"
 #include "engine/events/Event.h"
 #include "engine/tasks/Task.h"
 #include "simulation/data/MatchHighlight.h"
@@ -52,6 +53,8 @@ public:
     /// The ball of a goal has reached the net. The pitch then holds the engine until the celebration is over.
     Event<> BallEnteredNet;
 
+    /// Takes its services, between its making and its first use.
+    virtual void Inject(Container& container) = 0;
     virtual void SetActive(bool active) = 0;
     /// Prepares the pitch for a half.
     virtual void Initialize() = 0;

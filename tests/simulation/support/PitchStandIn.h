@@ -29,6 +29,7 @@ public:
     IncidentSlotResolver slotResolver;
     QStringList calls;
 
+    void Inject(Container&) override {}
     void SetActive(bool active) override { isActive = active; }
     void Initialize() override
     {
