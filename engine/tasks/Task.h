@@ -50,7 +50,8 @@ struct TaskPromiseBase
             std::shared_ptr<TaskState<T>> state;
             bool await_ready() noexcept { return false; }
             void await_resume() noexcept {}
-            void await_suspend(std::coroutine_handle<> self) noexcept
+            /// Never inlined: the compiler would keep the locals in the frame, which ends here.
+            [[gnu::noinline]] void await_suspend(std::coroutine_handle<> self) noexcept
             {
                 // This object lives in the frame that is destroyed here: only locals may be used afterwards.
                 // Parameters die before the awaiter goes on, as after an ordinary call.

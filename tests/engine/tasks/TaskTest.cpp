@@ -2,6 +2,7 @@
 #include "engine/tasks/AsyncLock.h"
 #include "engine/tasks/Combine.h"
 #include "engine/tasks/CompletionSource.h"
+#include "engine/tasks/SingleFlight.h"
 
 #include <gtest/gtest.h>
 
@@ -164,4 +165,43 @@ TEST_F(TaskTest, ALockLetsOneInAtATimeInOrderAndSkipsWhoGaveUp)
     frames.Advance(1);
     EXPECT_EQ(log, (std::vector<std::string>{"a begins", "a ends", "c begins", "c ends"}));
     EXPECT_FALSE(lock.IsTaken());
+}
+
+TEST(SingleFlightTest, WorkRunsOnceForAllWhoAskAndOnlyItsStarterHearsItsError)
+{
+    FrameLoop frames;
+    QStringList heard;
+    const auto ask = [&heard](SingleFlight& flight, CompletionSource<>& source) {
+        return [](SingleFlight& flight, CompletionSource<>& source, QStringList& heard) -> Task<> {
+            try
+            {
+                co_await flight.Run([&source] { return source.Task(); });
+                heard << "done";
+            }
+            catch (const Cancelled&)
+            {
+                heard << "cancelled";
+            }
+            catch (const std::exception& e)
+            {
+                heard << e.what();
+            }
+        }(flight, source, heard);
+    };
+    auto flight = std::make_unique<SingleFlight>();
+    CompletionSource<> first, second, third;
+    Forget(ask(*flight, first));
+    Forget(ask(*flight, second));
+    first.TryFail(std::make_exception_ptr(std::runtime_error("broken")));
+    frames.Advance(0.1);
+    EXPECT_EQ(heard, (QStringList{"broken", "done"}));
+    EXPECT_FALSE(flight->IsRunning());
+
+    heard.clear();
+    Forget(ask(*flight, third));
+    Forget(ask(*flight, third));
+    flight.reset();
+    third.TryComplete();
+    frames.Advance(0.1);
+    EXPECT_EQ(heard, (QStringList{"cancelled", "done"}));
 }
