@@ -101,10 +101,14 @@ void CommentaryGenerator::Produce(CommentaryEventType type, const CommentaryCont
         logger.Warn("[Commentary] No templates for " + EnumName(type));
         return;
     }
-    std::vector<QString> sensible;
-    std::ranges::copy_if(all, std::back_inserter(sensible),
+    std::vector<QString> fitting;
+    std::ranges::copy_if(all, std::back_inserter(fitting),
                          [&](const QString& line) { return formatter.MakesSense(line, context); });
-    const QString line = formatter.Format(random.Pick(sensible.empty() ? all : sensible), context);
+    QString& last = lastTemplates[type];
+    if (fitting.size() > 1)
+        std::erase(fitting, last); // A good line wears out when it comes twice in a row.
+    last = random.Pick(fitting.empty() ? all : fitting);
+    const QString line = formatter.Format(last, context);
     logger.Debug("[Commentary] " + line);
     LineProduced.Raise(line, type == CommentaryEventType::Goal);
 }

@@ -42,6 +42,7 @@ private:
     ZoneAreaMapper areas;
     CommentaryFormatter formatter;
     BallCarrierTracker tracker;
+    std::map<CommentaryEventType, QString> lastTemplates;
     Subscription steps;
     QString homeTeam;
     QString awayTeam;

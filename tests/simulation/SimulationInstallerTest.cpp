@@ -3,6 +3,7 @@
 #include "simulation/commentary/CommentaryGenerator.h"
 #include "simulation/match/GoalOverlayGate.h"
 #include "simulation/match/MatchOrchestrator.h"
+#include "simulation/match/MatchSimulationService.h"
 #include "tests/support/FakeLogger.h"
 
 #include <QQmlEngine>

@@ -95,7 +95,9 @@ TEST_F(CommentaryTest, AGoalIsToldWhenItCounts)
     EXPECT_EQ(lines.size(), 2);
     generator.NotifyGoal({Possession::Away, away[9], nullptr, MatchMinutes(38), 0, 1});
     EXPECT_EQ(lines.back(), away[9]->Name + ": " + Isolate("0-1")); // There was no assist to speak of.
-    EXPECT_EQ(goalLines, 1);
+    generator.NotifyGoal({Possession::Away, away[9], nullptr, MatchMinutes(40), 0, 2});
+    EXPECT_EQ(lines.back(), away[9]->Name + ": " + Isolate("0-2"));
+    EXPECT_EQ(goalLines, 2);
 }
 
 TEST_F(CommentaryTest, SilenceKeepsTheScore)
