@@ -1,0 +1,124 @@
+#include "services/economy/WalletService.h"
+
+#include "engine/frames/FrameLoop.h"
+#include "foundation/header/HeaderState.h"
+#include "services/economy/Affordability.h"
+
+Task<Result<WalletResponse>> WalletGameServerApi::GetWallet(CancellationToken token)
+{
+    return caller.CallAsync<WalletResponse>(QStringLiteral("wallet_get"), std::move(token));
+}
+
+Task<Result<WalletResponse>> WalletGameServerApi::Convert(ConvertRequest request, CancellationToken token)
+{
+    const QString logText = QStringLiteral("from=%1 to=%2 amount=%3").arg(request.From, request.To).arg(request.Amount);
+    return caller.CallAsync<WalletResponse>(QStringLiteral("wallet_convert"), WriteJson(Json(request)), logText,
+                                            std::move(token));
+}
+
+CurrencyStatePointer WalletCurrencyMapper::Map(const WalletResponse& reply)
+{
+    const EnergyState energy = reply.Energy.value_or(EnergyState());
+    return std::make_shared<CurrencyState>(CurrencyState::Amounts{
+        {"coin", {reply.Coin}},
+        {"money", {reply.Money}},
+        {"token", {reply.Token, DEFAULT_TOKEN_CAP}},
+        {"energy", {energy.Value, energy.Cap, energy.NextRegenAt}},
+        {"stamina", {reply.Stamina}},
+        {"health", {reply.Health}},
+    });
+}
+
+Task<bool> WalletService::RefreshAsync(CancellationToken token)
+{
+    const CancellationToken alive = life.Token();
+    const int number = ++issued;
+    const Result<WalletResponse> reply = co_await api.GetWallet(token);
+    alive.ThrowIfCancelled();
+    if (token.IsCancelled())
+    {
+        logger.Debug(QStringLiteral("WalletService refresh #%1 canceled before applying result.").arg(number));
+        co_return false;
+    }
+    const bool isWhole = reply.IsSuccess() && reply.Value().Energy;
+    if (!isWhole)
+    {
+        const GameServerError error =
+            reply.IsSuccess() ? GameServerError::Client(QStringLiteral("client.wallet_incomplete"), "no energy")
+                              : reply.Error();
+        logger.Error(QStringLiteral("WalletService refresh #%1 failed (key=%2, msg=%3)")
+                         .arg(QString::number(number), error.Key, error.DebugMessage));
+        co_return false;
+    }
+    if (number < applied)
+        logger.Warn(QStringLiteral("WalletService refresh #%1 arrived after #%2; discarding the older balances.")
+                        .arg(number)
+                        .arg(applied));
+    else
+        Apply(number, reply.Value());
+    co_return true;
+}
+
+Task<Result<>> WalletService::ConvertAsync(ConversionQuote quote, CancellationToken token)
+{
+    const CancellationToken alive = life.Token();
+    const int number = ++issued;
+    const QString what = QStringLiteral("WalletService convert #%1 %2 coin→%3 ")
+                             .arg(QString::number(number), QString::number(quote.CoinCost), quote.ServerTarget);
+    const Result<WalletResponse> reply =
+        co_await api.Convert({QStringLiteral("coin"), quote.ServerTarget, quote.CoinCost}, token);
+    alive.ThrowIfCancelled();
+    if (!reply.IsSuccess())
+    {
+        logger.Warn(what + "failed (key=" + reply.Error().Key + ").");
+        co_return Result<>::Fail(reply.Error());
+    }
+    logger.Info(what + "ok.");
+    if (number >= applied && reply.Value().Energy)
+        Apply(number, reply.Value());
+    co_return Result<>::Ok();
+}
+
+Task<bool> WalletService::RefreshWithRetryAsync(CancellationToken token)
+{
+    const CancellationToken alive = life.Token();
+    for (int attempt = 1; attempt <= RETRY_ATTEMPTS; ++attempt)
+    {
+        if (co_await RefreshAsync(token))
+            co_return true;
+        alive.ThrowIfCancelled();
+        if (token.IsCancelled())
+            co_return false;
+        if (attempt == RETRY_ATTEMPTS)
+            break;
+        logger.Warn(QStringLiteral("WalletService refresh attempt %1/%2 did not apply; retrying.")
+                        .arg(attempt)
+                        .arg(RETRY_ATTEMPTS));
+        co_await FrameLoop::Current().Delay(attempt * RETRY_BASE_DELAY_MS / 1000.0, token);
+        alive.ThrowIfCancelled();
+    }
+    logger.Error(QStringLiteral(
+                     "WalletService refresh gave up after %1 attempts; balances stay stale until the next refresh.")
+                     .arg(RETRY_ATTEMPTS));
+    co_return false;
+}
+
+void WalletService::Apply(int number, const WalletResponse& reply)
+{
+    applied = number;
+    current = WalletCurrencyMapper::Map(reply);
+    const CurrencyStatePointer told = current; // A listener may bring newer ones.
+    changed.Raise(*told);
+}
+
+void WalletInstaller::InstallBindings(Container& container)
+{
+    container.Single<WalletGameServerApi, RpcServices>().As<IWalletApi>();
+    container.Single<WalletService, IWalletApi, IRestLogger>().As<ICurrencySource>();
+    container.Single<CurrencyVisibilityService>().As<ICurrencyVisibility>();
+    container.Single<CurrencyHeaderForegroundService>().As<ICurrencyHeaderForeground>();
+    container.Single<CurrencyCatalog>();
+    container.Single<CurrencySpendGuard, ICurrencySource, CurrencyCatalog>();
+    container.Single<PurchaseAffordability, CurrencySpendGuard, CurrencyCatalog>();
+    container.Single<CurrencyConversionRates, ConfigService, IRestLogger>();
+}

@@ -1,0 +1,109 @@
+#pragma once
+
+#include "engine/container/Container.h"
+#include "server/rpc/GameServerRpcCaller.h"
+#include "services/economy/ConversionQuote.h"
+#include "services/economy/Currency.h"
+
+struct EnergyState
+{
+    qint64 Value = 0;
+    qint64 Cap = 0;
+    std::optional<qint64> NextRegenAt; // UTC milliseconds
+    static constexpr auto Fields()
+    {
+        return std::tuple(Field("value", &EnergyState::Value), Field("cap", &EnergyState::Cap),
+                          Field("nextRegenAt", &EnergyState::NextRegenAt));
+    }
+};
+
+/// The balances as the server writes them, also inside other replies.
+struct WalletResponse
+{
+    qint64 Coin = 0;
+    qint64 Money = 0;
+    qint64 Token = 0;
+    std::optional<EnergyState> Energy; // Without it the reply is broken.
+    qint64 Stamina = 0;
+    qint64 Health = 0;
+    static constexpr auto Fields()
+    {
+        using W = WalletResponse;
+        return std::tuple(Field("coin", &W::Coin), Field("money", &W::Money), Field("token", &W::Token),
+                          Field("energy", &W::Energy), Field("stamina_point", &W::Stamina),
+                          Field("health_point", &W::Health));
+    }
+};
+
+struct ConvertRequest
+{
+    QString From;
+    QString To;
+    qint64 Amount = 0; // coins to spend
+    static constexpr auto Fields()
+    {
+        return std::tuple(Field("from", &ConvertRequest::From), Field("to", &ConvertRequest::To),
+                          Field("amount", &ConvertRequest::Amount));
+    }
+};
+
+class IWalletApi
+{
+public:
+    virtual ~IWalletApi() = default;
+    virtual Task<Result<WalletResponse>> GetWallet(CancellationToken token) = 0;
+    virtual Task<Result<WalletResponse>> Convert(ConvertRequest request, CancellationToken token) = 0;
+};
+class WalletGameServerApi : public IWalletApi
+{
+public:
+    explicit WalletGameServerApi(const RpcServices& services) : caller(services) {}
+    Task<Result<WalletResponse>> GetWallet(CancellationToken token) override;
+    Task<Result<WalletResponse>> Convert(ConvertRequest request, CancellationToken token) override;
+
+private:
+    GameServerRpcCaller caller;
+};
+
+struct WalletCurrencyMapper
+{
+    static constexpr qint64 DEFAULT_TOKEN_CAP = 900; // The server sends none.
+    /// Of a whole reply.
+    static CurrencyStatePointer Map(const WalletResponse& reply);
+};
+
+/// Keeps the balances in step with the server. Calls are numbered, so that an old reply never replaces a newer one.
+class WalletService : public ICurrencySource
+{
+public:
+    static constexpr int RETRY_ATTEMPTS = 3;
+    static constexpr int RETRY_BASE_DELAY_MS = 700;
+
+    WalletService(IWalletApi& api, IRestLogger& logger) : api(api), logger(logger) {}
+    ~WalletService() override { life.Cancel(); }
+
+    const CurrencyStatePointer& Current() const override { return current; }
+    Event<const CurrencyState&>& Changed() override { return changed; }
+    /// True when balances came, also when newer ones were there already.
+    Task<bool> RefreshAsync(CancellationToken token) override;
+    Task<Result<>> ConvertAsync(ConversionQuote quote, CancellationToken token);
+    /// For after a purchase, when the new balances matter.
+    Task<bool> RefreshWithRetryAsync(CancellationToken token);
+
+private:
+    void Apply(int number, const WalletResponse& reply);
+
+    IWalletApi& api;
+    IRestLogger& logger;
+    int issued = 0;
+    int applied = 0;
+    CurrencyStatePointer current = CurrencyState::Empty();
+    Event<const CurrencyState&> changed;
+    CancellationSource life;
+};
+
+/// Balances, prices and what the currency header shows.
+struct WalletInstaller
+{
+    static void InstallBindings(Container& container);
+};

@@ -1,0 +1,32 @@
+import QtQuick
+import Engine
+
+// The look of a balance in the header.
+Item {
+    id: root
+    property alias picture: icon
+    property alias value: number
+    property alias most: cap
+    property color tint: Theme.accent
+    property bool capped: false
+    anchors.fill: parent
+    Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow; opacity: 0.86 }
+    Rectangle { anchors.fill: parent; radius: height / 2; color: "transparent"; opacity: 0.35; border { width: 3; color: root.tint } }
+    ImageElement {
+        id: icon
+        width: 78
+        height: 78
+        fit: ImageElement.Inside
+        tint: root.tint
+        anchors { left: parent.left; leftMargin: 18; verticalCenter: parent.verticalCenter }
+    }
+    Row {
+        anchors { horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: LayoutMirroring.enabled ? -44 : 44; verticalCenter: parent.verticalCenter }
+        // "5/6" is read from left to right.
+        layoutDirection: Qt.LeftToRight
+        LayoutMirroring.enabled: false
+        Caption { id: number; size: Theme.small; weight: Font.Black }
+        Caption { text: "/"; size: Theme.tiny; color: Theme.textFaint; visible: root.capped; anchors.baseline: parent.bottom }
+        Caption { id: cap; size: Theme.tiny; color: Theme.textSoft; visible: root.capped; anchors.verticalCenter: parent.verticalCenter }
+    }
+}

@@ -1,0 +1,206 @@
+#include "ui/mainmenu/MainMenuPage.h"
+
+#include "engine/log/EnumName.h"
+#include "foundation/popups/confirm/ConfirmPopup.h"
+#include "foundation/tasks/JobQueues.h"
+#include "foundation/text/TextUtility.h"
+
+PresenterBase* MainMenuTabController::Find(MainMenuTab tab) const
+{
+    const auto found = tabPresenters.find(tab);
+    return found == tabPresenters.end() ? nullptr : found->second;
+}
+
+void MainMenuTabController::ShowTab(MainMenuTab tab)
+{
+    if (activeTab == tab)
+        return;
+    if (PresenterBase* before = activeTab ? Find(*activeTab) : nullptr)
+        before->Hide();
+    activeTab = tab;
+    if (PresenterBase* now = Find(tab))
+        now->Show();
+}
+
+void MainMenuTabController::HideAll()
+{
+    for (const auto& [tab, presenter] : tabPresenters)
+        if (presenter)
+            presenter->Hide();
+    activeTab.reset();
+}
+
+std::vector<QString> MainMenuPagePresenter::CurrenciesOf(MainMenuTab tab)
+{
+    switch (tab)
+    {
+    case MainMenuTab::Club:
+    case MainMenuTab::Play: return {"money", "coin", "energy"};
+    case MainMenuTab::Pack: return {"money", "coin"};
+    // Stamina stays out of sight until matches are played with it.
+    case MainMenuTab::Store: return {"money", "coin", "token", "health"};
+    case MainMenuTab::Squad: break;
+    }
+    return {};
+}
+
+void MainMenuPagePresenter::OnCreated()
+{
+    MainMenuPageView& view = GetView();
+    const std::pair<MainMenuTab, ViewBase*> views[] = {{MainMenuTab::Club, view.clubTab},
+                                                       {MainMenuTab::Squad, view.squadTab},
+                                                       {MainMenuTab::Play, view.playTab},
+                                                       {MainMenuTab::Pack, view.packTab},
+                                                       {MainMenuTab::Store, view.storeTab}};
+    for (const auto& [tab, tabView] : views)
+    {
+        tabs[tab] = std::make_unique<PresenterBase>();
+        tabs[tab]->Attach(tabView, false);
+    }
+}
+
+void MainMenuPagePresenter::OnInitialize()
+{
+    activeTab = Model().InitialTab.value_or(MainMenuTab::Play);
+    pendingStoreScrollRequest = Model().StoreScrollRequest;
+    services.logger.Info(QStringLiteral("[MainMenu] Initialize (activeTab=%1, alreadyActive=%2)")
+                             .arg(EnumName(activeTab), TrueOrFalse(IsActive())));
+    MainMenuTabController::Tabs presenters;
+    for (const auto& [tab, presenter] : tabs)
+    {
+        presenters[tab] = presenter.get();
+        services.panelVisits.Register(presenter.get(), PanelKind::Tab, EnumName(tab));
+        presenter->View()->Hide();
+    }
+    tabController.emplace(std::move(presenters));
+}
+
+void MainMenuPagePresenter::OnOpen()
+{
+    Forget(services.maintenance.WaitUntilClearAsync());
+    PresenterBase::OnOpen();
+    const CancellationToken open = UntilClosed();
+    MainMenuPageView& view = GetView();
+    view.BindTabButtons();
+    whileOpen += view.OnTabSelected.Subscribe(
+        [this](MainMenuTab tab) { Forget(SelectTabAsync(tab, UntilClosed())); });
+    whileOpen += view.EventsSelected.Subscribe([this] { services.toast.Show(COMING_SOON_MESSAGE, ToastType::Info); });
+    whileOpen += services.navigator.TabRequested.Subscribe(
+        [this](MainMenuTab tab, const std::optional<StoreScrollRequest>& request) { ShowTab(tab, request); });
+    services.navigator.SetOpen(true);
+    whileOpen += services.backKey.Pressed.Subscribe([this] { OnBackPressed(); });
+    Forget(RefreshWalletAsync(CancellationToken::Of(this)));
+    services.clubProfile.BindMobileNumber(
+        [this](const QString& number) {
+            clubNeedsPhone = number.isEmpty();
+            RefreshClubBadge();
+        },
+        open);
+    ShowTab(activeTab, pendingStoreScrollRequest);
+    StartMenuMusic();
+}
+
+void MainMenuPagePresenter::OnClose()
+{
+    if (exitConfirmOpen)
+        services.popups.TryCloseActive();
+    services.navigator.SetOpen(false);
+    GetView().UnbindTabButtons();
+    tabController->HideAll();
+    PresenterBase::OnClose();
+}
+
+void MainMenuPagePresenter::ShowTab(MainMenuTab tab, const std::optional<StoreScrollRequest>& storeScrollRequest)
+{
+    activeTab = tab;
+    if (tab == MainMenuTab::Store)
+        if (auto* store = dynamic_cast<IStoreScrollTarget*>(tabs.at(tab).get()))
+            store->RequestScrollTo(storeScrollRequest);
+    tabController->ShowTab(tab);
+    GetView().SetActiveTab(FooterTabFor(tab));
+    const std::vector<QString> keys = CurrenciesOf(tab);
+    services.currencies.Set({keys.begin(), keys.end()});
+    services.settingsButton.Set(tab != MainMenuTab::Squad && tab != MainMenuTab::Store);
+    RefreshClubBadge();
+}
+
+Task<> MainMenuPagePresenter::SelectTabAsync(MainMenuTab tab, CancellationToken token)
+{
+    const bool mayGo = co_await services.navigationGuards.CanNavigateAsync();
+    if (mayGo && !token.IsCancelled())
+        ShowTab(tab);
+}
+
+Task<> MainMenuPagePresenter::RefreshWalletAsync(CancellationToken token)
+{
+    IRestLogger& logger = services.logger;
+    try
+    {
+        co_await services.wallet.RefreshAsync(token);
+    }
+    catch (const Cancelled&)
+    {
+        throw;
+    }
+    catch (...)
+    {
+        logger.Error(std::current_exception(), QStringLiteral("Wallet refresh failed after purchase."));
+    }
+}
+
+void MainMenuPagePresenter::RefreshClubBadge()
+{
+    GetView().SetClubTabNotif(clubNeedsPhone && activeTab != MainMenuTab::Club && services.phoneReminder.IsDueToday());
+}
+
+void MainMenuPagePresenter::OnBackPressed()
+{
+    if (services.popups.TryCloseActive())
+        return;
+    if (activeTab == MainMenuTab::Play)
+    {
+        Forget(ConfirmExitAsync());
+        return;
+    }
+    services.logger.Info("[MainMenu] Back pressed on " + EnumName(activeTab) + " — switching to Play tab.");
+    Forget(SelectTabAsync(MainMenuTab::Play, UntilClosed()));
+}
+
+Task<> MainMenuPagePresenter::ConfirmExitAsync()
+{
+    if (std::exchange(exitConfirmOpen, true))
+        co_return;
+    const CancellationToken alive = CancellationToken::Of(this);
+    services.logger.Info(QStringLiteral("[MainMenu] Back pressed on Play tab — showing exit confirm."));
+    co_await services.popups.ShowAsync(ConfirmPopupBuilder()
+                                           .SetTitle(EXIT_CONFIRM_TITLE)
+                                           .SetMessage(EXIT_CONFIRM_BODY)
+                                           .AsYesNo(EXIT_CONFIRM_CONTINUE, {}, EXIT_CONFIRM_EXIT,
+                                                    [&platform = services.platform] { platform.Quit(); })
+                                           .Build());
+    alive.ThrowIfCancelled();
+    exitConfirmOpen = false;
+}
+
+void MainMenuPagePresenter::StartMenuMusic()
+{
+    CancellationTokenGenerator::CancelAndCreateNew(music);
+    // After the loading music the menu's takes over in the same beat.
+    const AudioCue* playing = services.audio.CurrentMusicCue();
+    const double start = playing && playing == services.sounds.LoadingMusic() ? services.audio.MusicPlaybackTime() : 0;
+    Forget(services.audio.PlayMusicAsync(services.sounds.MenuMusic(), MenuMusicFade, music->Token(), start));
+}
+
+void MainMenuServicesInstaller::InstallBindings(Container& container)
+{
+    container.Single<MainMenuNavigator>();
+    container.Single<ClubPhoneReminder, IPreferences, IRestLogger>();
+    ScreenRegistry::Of(container).Add(QString::fromLatin1(MainMenuPageDataModel::ADDRESS), [](Container& c) {
+        return std::make_unique<MainMenuPagePresenter>(MainMenuPagePresenter::Services{
+            c.Get<NavigationGuardRegistry>(), c.Get<ICurrencyVisibility>(), c.Get<ISettingsButtonVisibility>(),
+            c.Get<IAudioService>(), c.Get<SoundCatalog>(), c.Get<MainMenuNavigator>(), c.Get<WalletService>(),
+            c.Get<IRestLogger>(), c.Get<IToastService>(), c.Get<PopupFlow>(), c.Get<IPanelVisitTracker>(),
+            c.Get<MaintenanceGate>(), c.Get<ClubProfileState>(), c.Get<ClubPhoneReminder>(), c.Get<IPlatform>(),
+            c.Get<BackKey>()});
+    });
+}

@@ -1,0 +1,117 @@
+#pragma once
+
+#include "foundation/device/Platform.h"
+#include "foundation/popups/toast/ToastService.h"
+#include "foundation/screens/BackKey.h"
+#include "foundation/screens/PageFlow.h"
+#include "foundation/screens/PopupFlow.h"
+#include "server/state/GameState.h"
+#include "server/status/MaintenanceGate.h"
+#include "services/economy/WalletService.h"
+#include "ui/mainmenu/MainMenuPageView.h"
+
+class MainMenuPageDataModel : public DataModelBase
+{
+public:
+    static constexpr const char* ADDRESS = "Page/MainMenu";
+    explicit MainMenuPageDataModel(std::optional<MainMenuTab> initialTab = {},
+                                   std::optional<::StoreScrollRequest> storeScrollRequest = {})
+        : DataModelBase(QString::fromLatin1(ADDRESS)),
+          InitialTab(initialTab),
+          StoreScrollRequest(std::move(storeScrollRequest))
+    {
+    }
+    const std::optional<MainMenuTab> InitialTab; // Play, when it says nothing
+    const std::optional<::StoreScrollRequest> StoreScrollRequest;
+};
+
+/// Shows one of several tabs at a time.
+class MainMenuTabController
+{
+public:
+    using Tabs = std::map<MainMenuTab, PresenterBase*>;
+    explicit MainMenuTabController(Tabs tabPresenters) : tabPresenters(std::move(tabPresenters)) {}
+    void ShowTab(MainMenuTab tab);
+    void HideAll();
+    std::optional<MainMenuTab> ActiveTab() const { return activeTab; }
+
+private:
+    PresenterBase* Find(MainMenuTab tab) const;
+    Tabs tabPresenters;
+    std::optional<MainMenuTab> activeTab;
+};
+
+/// For the store's tab: told where to scroll before it is shown.
+class IStoreScrollTarget
+{
+public:
+    virtual ~IStoreScrollTarget() = default;
+    virtual void RequestScrollTo(const std::optional<StoreScrollRequest>& request) = 0;
+};
+
+/// The page that the player comes back to between matches.
+class MainMenuPagePresenter : public Presenter<MainMenuPageView, MainMenuPageDataModel>
+{
+public:
+    static constexpr double MenuMusicFade = 1.5;
+    static inline const QString EXIT_CONFIRM_TITLE = QStringLiteral("خروج از بازی");
+    static inline const QString EXIT_CONFIRM_BODY = QStringLiteral("آیا می‌خواهید از بازی خارج شوید؟");
+    static inline const QString EXIT_CONFIRM_CONTINUE = QStringLiteral("ادامه بازی");
+    static inline const QString EXIT_CONFIRM_EXIT = QStringLiteral("خروج");
+    static inline const QString COMING_SOON_MESSAGE = QStringLiteral("به زودی ...");
+
+    struct Services
+    {
+        NavigationGuardRegistry& navigationGuards;
+        ICurrencyVisibility& currencies;
+        ISettingsButtonVisibility& settingsButton;
+        IAudioService& audio;
+        const SoundCatalog& sounds;
+        MainMenuNavigator& navigator;
+        WalletService& wallet;
+        IRestLogger& logger;
+        IToastService& toast;
+        PopupFlow& popups;
+        IPanelVisitTracker& panelVisits;
+        MaintenanceGate& maintenance;
+        ClubProfileState& clubProfile;
+        ClubPhoneReminder& phoneReminder;
+        IPlatform& platform;
+        BackKey& backKey;
+    };
+    explicit MainMenuPagePresenter(Services services) : services(services) {}
+
+    /// At once, without asking whoever has unsaved changes.
+    void ShowTab(MainMenuTab tab, const std::optional<StoreScrollRequest>& storeScrollRequest = {});
+    /// The squad has no button of its own.
+    static MainMenuTab FooterTabFor(MainMenuTab tab) { return tab == MainMenuTab::Squad ? MainMenuTab::Play : tab; }
+    static std::vector<QString> CurrenciesOf(MainMenuTab tab);
+
+protected:
+    void OnCreated() override;
+    void OnInitialize() override;
+    void OnOpen() override;
+    void OnClose() override;
+
+private:
+    Task<> SelectTabAsync(MainMenuTab tab, CancellationToken token);
+    Task<> RefreshWalletAsync(CancellationToken token);
+    Task<> ConfirmExitAsync();
+    void OnBackPressed();
+    void RefreshClubBadge();
+    void StartMenuMusic();
+
+    Services services;
+    std::map<MainMenuTab, std::unique_ptr<PresenterBase>> tabs;
+    std::optional<MainMenuTabController> tabController;
+    MainMenuTab activeTab = MainMenuTab::Play;
+    std::optional<StoreScrollRequest> pendingStoreScrollRequest;
+    std::unique_ptr<CancellationSource> music;
+    bool exitConfirmOpen = false;
+    bool clubNeedsPhone = false;
+};
+
+struct MainMenuServicesInstaller
+{
+    static void InstallBindings(Container& container);
+};

@@ -1,0 +1,149 @@
+#include "ui/onboarding/otp/OtpVerificationPage.h"
+
+#include "engine/frames/FrameLoop.h"
+#include "foundation/tasks/JobQueues.h"
+#include "server/errors/ErrorCatalog.h"
+
+Task<OtpVerificationOutcome> OtpVerificationPageDataModel::WhenCompleted()
+{
+    const auto outcome = std::make_shared<CompletionSource<OtpVerificationOutcome>>();
+    OnVerified = [outcome] { outcome->TryComplete(OtpVerificationOutcome::Verified); };
+    OnBack = [outcome] { outcome->TryComplete(OtpVerificationOutcome::Back); };
+    return outcome->Task();
+}
+
+void OtpVerificationPageView::ShowInResendSection(VisualElement* shown)
+{
+    for (VisualElement* part : {timerPanel, static_cast<VisualElement*>(resendButton), static_cast<VisualElement*>(successLabel)})
+        part->SetActive(part == shown);
+}
+
+void OtpVerificationPageView::ShowTimer(const QString& text)
+{
+    timerText->SetText(text);
+    ShowInResendSection(timerPanel);
+}
+
+void OtpVerificationPageView::ShowSuccess(const QString& message)
+{
+    successLabel->SetText(message);
+    ShowInResendSection(successLabel);
+}
+
+void OtpVerificationPageView::ShowError(const QString& message)
+{
+    errorLabel->SetText(message);
+    errorLabel->SetActive(true);
+}
+
+void OtpVerificationPageView::ClearError()
+{
+    errorLabel->SetActive(false);
+    errorLabel->SetText({});
+}
+
+void OtpVerificationPagePresenter::OnInitialize()
+{
+    GetView().phoneLabel->SetText(Model().Phone.National);
+}
+
+void OtpVerificationPagePresenter::OnOpen()
+{
+    PresenterBase::OnOpen();
+    OtpVerificationPageView& view = GetView();
+    view.otpInputGroup->Clear();
+    view.ClearError();
+    view.SetConfirmInteractable(false);
+    whileOpen += view.otpInputGroup->OnCodeChanged.Subscribe([this](const QString& code) {
+        GetView().ClearError();
+        GetView().SetConfirmInteractable(code.size() == Model().OtpLength);
+    });
+    whileOpen += view.confirmButton->Clicked.Subscribe([this] {
+        CancellationTokenGenerator::CancelAndCreateNew(verifying);
+        Forget(HandleVerifyAsync(verifying->Token()));
+    });
+    whileOpen += view.resendButton->Clicked.Subscribe([this] {
+        CancellationTokenGenerator::CancelAndCreateNew(resending);
+        Forget(HandleResendAsync(resending->Token()));
+    });
+    whileOpen += view.backButton->Clicked.Subscribe([this] { OnBackClicked(); });
+    StartResendCooldown();
+}
+
+void OtpVerificationPagePresenter::StartResendCooldown()
+{
+    resendTimer = std::make_unique<CountdownTimer>(CountdownTimer::Duration(otpSessions.ResendRemaining()));
+    countdownLinks.Clear();
+    countdownLinks += resendTimer->OnTick.Subscribe([this](CountdownTimer::Duration remaining) {
+        GetView().ShowTimer(CountdownTimer::Format(remaining, TimeFormat::Clock, true));
+    });
+    countdownLinks += resendTimer->OnCompleted.Subscribe([this] { GetView().ShowResend(); });
+    resendTimer->Start();
+}
+
+Task<> OtpVerificationPagePresenter::HandleVerifyAsync(CancellationToken token)
+{
+    const CancellationToken alive = CancellationToken::Of(this);
+    GetView().SetConfirmInteractable(false);
+    GetView().otpInputGroup->SetInteractable(false);
+    const LoadingHandle held = co_await loading.ShowAsync();
+    if (alive.IsCancelled())
+        co_return;
+    const PhoneNumber phone = Model().Phone;
+    const QString code = GetView().otpInputGroup->GetCode();
+    const Result<VerifyOtpResponse> verified = co_await registration.VerifyOtpAsync(phone, code);
+    if (alive.IsCancelled())
+        co_return;
+    GetView().otpInputGroup->SetInteractable(true);
+    if (token.IsCancelled())
+    {
+        logger.Debug(QStringLiteral("[OtpVerification] Verification canceled because the page closed."));
+        co_return;
+    }
+    if (verified.IsSuccess())
+    {
+        otpSessions.Clear();
+        Model().OnVerified();
+        co_return;
+    }
+    if (!verified.Error().IsNetwork())
+        GetView().ShowError(ErrorCatalog::ToMessage(verified.Error()));
+    GetView().SetConfirmInteractable(true);
+}
+
+Task<> OtpVerificationPagePresenter::HandleResendAsync(CancellationToken token)
+{
+    GetView().HideResendSection();
+    const PhoneNumber phone = Model().Phone;
+    const Result<OtpInfo> sent = co_await registration.RequestOtpAsync(phone);
+    token.ThrowIfCancelled();
+    if (!sent.IsSuccess())
+    {
+        if (!sent.Error().IsNetwork())
+            GetView().ShowError(ErrorCatalog::ToMessage(sent.Error()));
+        GetView().ShowResend();
+        co_return;
+    }
+    otpSessions.Start(phone, sent.Value());
+    GetView().ShowSuccess(QStringLiteral("کد جدید برای شما ارسال شد."));
+    co_await FrameLoop::Current().Delay(CODE_RESENT_DISPLAY_SECONDS, token);
+    token.ThrowIfCancelled();
+    StartResendCooldown();
+}
+
+void OtpVerificationPagePresenter::OnBackClicked()
+{
+    if (verifying)
+        verifying->Cancel();
+    Model().OnBack();
+}
+
+void OtpVerificationPagePresenter::OnClose()
+{
+    PresenterBase::OnClose();
+    for (auto* work : {&verifying, &resending})
+        if (const auto running = std::exchange(*work, nullptr))
+            running->Cancel();
+    if (resendTimer)
+        resendTimer->Stop();
+}
