@@ -134,7 +134,7 @@ private:
     MatchSetupPointer setup;
     MatchPlayers homePlayers;
     MatchPlayers awayPlayers;
-    std::set<MatchPlayerPointer> removedPlayers;
+    MatchPlayers removedPlayers;
     QColor homeColor;
     QColor awayColor;
     bool userIsHome = false;

@@ -211,15 +211,20 @@ void MatchOrchestrator::RemovePlayer(const MatchIncident& incident)
     const MatchPlayers& players = incident.Side == Possession::Home ? homePlayers : awayPlayers;
     for (int slot = 0; slot < int(players.size()); ++slot)
         if (incident.CardId ? players[std::size_t(slot)]->CardId == *incident.CardId : slot == incident.SlotIndex)
-            removedPlayers.insert(players[std::size_t(slot)]);
+            removedPlayers.push_back(players[std::size_t(slot)]);
     TellCommentaryWhoPlays();
 }
 
 MatchPlayers MatchOrchestrator::StillPlaying(const MatchPlayers& players) const
 {
+    // After a substitution the user's list is made anew, but a card stays the same.
+    const auto isRemoved = [this](const MatchPlayerPointer& player) {
+        return std::ranges::any_of(removedPlayers, [&](const MatchPlayerPointer& removed) {
+            return removed == player || (removed->CardId != 0 && removed->CardId == player->CardId);
+        });
+    };
     MatchPlayers playing;
-    std::ranges::copy_if(players, std::back_inserter(playing),
-                         [this](const MatchPlayerPointer& player) { return !removedPlayers.contains(player); });
+    std::ranges::remove_copy_if(players, std::back_inserter(playing), isRemoved);
     return playing;
 }
 

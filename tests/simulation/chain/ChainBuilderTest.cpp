@@ -139,6 +139,24 @@ TEST_F(ChainBuilderTest, ACardInTheFirstMinutesFallsNearTheBall)
     }
 }
 
+TEST_F(ChainBuilderTest, APathThatTakesNoDetourStaysShortAndSaysSo)
+{
+    config.PlayerRunSpeed = 0.1f; // Every way round takes minutes.
+    config.InteractionDuration = config.ContestDuration = 200;
+    const MatchStateGraph slow(kickOff, registry, config);
+    SeededRandom random{1};
+    PathFinder paths(slow, random, &logger);
+    const auto goal = std::ranges::find_if(slow.Edges, [](const auto& edge) { return Is<GoalEvent>(edge.Event); });
+    MatchPath path = paths.FindBasePath(slow.Nodes.front(), *goal->To);
+    const MatchPath before = path;
+    paths.ExpandPath(path, PathFinder::StampedSpan(path) + 0.1, 1, 0);
+    EXPECT_EQ(path, before);
+    EXPECT_EQ(logger.Count("error [SimEngine] ExpandPath: could not reach"), 1);
+    paths.ExpandPath(path, PathFinder::StampedSpan(path) + 0.1, 1, 1); // Near enough: it stops trying in time.
+    EXPECT_EQ(path, before);
+    EXPECT_EQ(logger.lines.size(), 1);
+}
+
 TEST_F(ChainBuilderTest, EachEventLastsTenTimesAsLongOnTheMatchClock)
 {
     const SimulationOutput output = Build({});

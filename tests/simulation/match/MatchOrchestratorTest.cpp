@@ -201,23 +201,24 @@ TEST_F(MatchOrchestratorTest, SkippingHurriesTheWalkOn)
 TEST_F(MatchOrchestratorTest, AServersPauseIsPlayedOver)
 {
     match.SetSpeedMultiplier(4);
-    source.segments = {{.StopMinute = 45, .EndsHalf = true, .Highlights = {At(40, Possession::Away, Goal, 2)}}};
-    double askedAt = 0;
-    source.onPrefetch = [&] { askedAt = Clock(); };
+    source.segments = {{.StopMinute = 30}, // Again the same minute: play goes on for one minute at least.
+                       {.StopMinute = 45, .EndsHalf = true, .Highlights = {At(40, Possession::Away, Goal, 2)}}};
+    std::vector<double> asked;
+    source.onPrefetch = [&] { asked.push_back(Clock()); };
     Start(HalfSegment{.StopMinute = 30, .Highlights = {At(10, Possession::Home, Goal, 1)}});
-    double stopped = 0;
+    std::vector<double> stopped;
     TeamStatistics before;
     const Subscription listening = rig.simulation.SimulationFinished.Subscribe([&](const SimulationOutput&) {
-        if (stopped == 0)
-        {
-            stopped = Clock();
+        stopped.push_back(Clock());
+        if (stopped.size() == 2)
             before = statistics;
-        }
     });
     PlayUntil("half time");
-    EXPECT_NEAR(askedAt, 24, 0.6); // One and a half seconds ahead, at four minutes a second.
-    EXPECT_EQ(source.prefetches, 1);
-    EXPECT_NEAR(stopped, 32, 0.01);
+    ASSERT_EQ(asked.size(), 2u);
+    EXPECT_NEAR(asked[0], 24, 0.6); // One and a half seconds ahead, at four minutes a second.
+    ASSERT_EQ(stopped.size(), 3u);
+    EXPECT_NEAR(stopped[0], 32, 0.01);
+    EXPECT_NEAR(stopped[1], 33, 0.01);
     EXPECT_EQ(happened.filter("-").join(' '), "0-0 1-0 1-1");
     EXPECT_EQ(statistics.Goals, (StatisticProperty<int>{1, 1}));
     EXPECT_GE(statistics.PassCount.HomeValue, before.PassCount.HomeValue);
@@ -266,6 +267,23 @@ TEST_F(MatchOrchestratorTest, EachIncidentIsToldOnce)
     EXPECT_NEAR(minorAt, 20, 0.2);
     EXPECT_GT(happened.indexOf("incident 4"), happened.indexOf("half time"));
     EXPECT_EQ(logger.Count("SevereInjury at minute 40 landed at the segment end"), 1);
+}
+
+TEST_F(MatchOrchestratorTest, NobodySpeaksOfAPlayerWhoWasSentOff)
+{
+    const MatchSetupPointer setup = rig.FirstHalf(1, {At(5, Possession::Home, RedCard, 1)});
+    Start(setup);
+    PlayUntil("incident 1");
+    QString name;
+    for (const MatchPlayerPointer& player : match.UserPlayers())
+        if (player->CardId == setup->FirstHalf->IncidentByHighlightId[1].CardId)
+            name = player->Name;
+    match.SetUserPlayers(rig.factory.BuildMatchPlayers(rig.match->Home.StartingXI));
+    QStringList lines;
+    const Subscription listening = match.Commentary.Subscribe([&](const QString& line, bool) { lines << line; });
+    PlayUntil("half time");
+    EXPECT_GT(lines.size(), 30);
+    EXPECT_EQ(lines.filter(name).size(), 0);
 }
 
 TEST_F(MatchOrchestratorTest, AnOpponentsScorerLooksAsTheServerSays)
