@@ -6,7 +6,7 @@ import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs"
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
-import { bannerSvg, glowSvg, outlineSvg, positionSvg, positions, shadowSvg, tiers, upgradeSvg } from "./cards.mjs";
+import { bannerSvg, glowSvg, outlineSvg, playerSvg, positionSvg, positions, shadowSvg, tiers, upgradeSvg } from "./cards.mjs";
 import { kitSvg, kits, logoSvg, logos } from "./club.mjs";
 import { faceSvg } from "./faces.mjs";
 
@@ -50,6 +50,7 @@ for (const tier in tiers) {
 writeFileSync(join(out, "cards/shadow.svg"), shadowSvg());
 writeFileSync(join(out, "cards/upgrade.svg"), upgradeSvg());
 writeFileSync(join(out, "cards/glow.svg"), glowSvg());
+writeFileSync(join(out, "cards/player.svg"), playerSvg());
 for (const position of positions) writeFileSync(join(out, `cards/position-${position}.svg`), positionSvg(position));
 
 const shirtColours = [["#C62F3B", "#FFFFFF", "#5E0F1A"], ["#1E5AD9", "#FFFFFF", "#0B2556"], ["#0F8F6B", "#FFE9A8", "#053B2E"]];

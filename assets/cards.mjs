@@ -70,6 +70,10 @@ export const upgradeSvg = () => svg(`<defs>${down("line", [[0, "#C9FFE3"], [0.5,
 ${Array.from({ length: 6 }, (_, i) => `<path d="${outline}" fill="none" stroke="#33E08F" stroke-opacity="0.13" stroke-width="${10 + i * 5}" stroke-linejoin="round" ${around(0.97)}/>`).join("")}
 <path d="${outline}" fill="none" stroke="url(#line)" stroke-width="9" stroke-linejoin="round" ${around(0.97)}/>`);
 
+/** Whoever has no picture of his own. */
+export const playerSvg = () => svg(`<defs>${down("body", [[0, "#E8F0FA", 0.62], [1, "#E8F0FA", 0.3]])}</defs>
+<path d="M200,96 C262,96 300,140 300,206 C300,262 284,312 256,340 L256,390 C256,412 276,420 306,428 C362,442 392,470 398,530 L400,600 L0,600 L2,530 C8,470 38,442 94,428 C124,420 144,412 144,390 L144,340 C116,312 100,262 100,206 C100,140 138,96 200,96 Z" fill="url(#body)"/>`, 400, 600);
+
 const lines = { GK: "#E8A33D", LB: "#3F8CFF", CB: "#3F8CFF", RB: "#3F8CFF", LM: "#2FB67C", CM: "#2FB67C", RM: "#2FB67C", ST: "#E4555A" };
 export const positions = Object.keys(lines);
 

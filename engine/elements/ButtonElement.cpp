@@ -24,6 +24,7 @@ void ButtonElement::Click()
     const QPointer<ButtonElement> self = this; // What listens may close the screen that holds this button.
     try
     {
+        AnyClicked.Raise(*this);
         Clicked.Raise();
     }
     catch (...)

@@ -14,6 +14,16 @@
 public:                                                                                                                \
     Type* name = nullptr;
 
+/// The nearest item of that type around this one. The look of an element may have plain items of its own in between.
+template <class T>
+T* FindAbove(const QQuickItem* item)
+{
+    for (QQuickItem* above = item->parentItem(); above; above = above->parentItem())
+        if (auto* found = qobject_cast<T*>(above))
+            return found;
+    return nullptr;
+}
+
 /// What every part of a template is. An inactive element is neither drawn nor touched, and takes no place in a layout.
 class VisualElement : public QQuickItem
 {

@@ -45,6 +45,7 @@ void InputElement::Focus()
 ToggleElement::ToggleElement(QQuickItem* parent)
     : ButtonElement(parent), clicked(Clicked.Subscribe([this] { SetOn(!on); }))
 {
+    setProperty("sound", QStringLiteral("none")); // Its change is heard instead.
 }
 
 void ToggleElement::SetOn(bool value)
@@ -52,6 +53,12 @@ void ToggleElement::SetOn(bool value)
     if (on == value)
         return;
     SetOnSilently(value);
+    Notify();
+}
+
+void ToggleElement::Notify()
+{
+    AnyChanged.Raise(on);
     Changed.Raise(on);
 }
 

@@ -56,6 +56,8 @@ public:
 
     /// Only after a change, by whomever.
     Event<bool> Changed;
+    /// Hears of the changes of every toggle. What they sound like lives on it.
+    static inline Event<bool> AnyChanged;
 
     bool IsOn() const { return on; }
     void SetOn(bool value);
@@ -64,6 +66,9 @@ public:
 
 Q_SIGNALS:
     void onChanged();
+
+protected:
+    void Notify();
 
 private:
     bool on = false;

@@ -5,6 +5,7 @@
 #include <QStyleHints>
 
 #include <memory>
+#include <vector>
 
 /// A finger on its way over the window, in the window's own units. Everyone who hears of it holds the same one.
 struct PointerDrag
@@ -19,3 +20,22 @@ struct PointerDrag
     static double Threshold() { return qGuiApp ? QGuiApplication::styleHints()->startDragDistance() : 10.0; }
 };
 using PointerDragPointer = std::shared_ptr<PointerDrag>;
+
+/// How fast a finger was when it let go.
+class FingerTrail
+{
+public:
+    void Clear() { moments.clear(); }
+    /// Where it is in this frame.
+    void Add(QPointF position);
+    /// In units a second, over the last tenth of a second.
+    QPointF Speed() const;
+
+private:
+    struct Moment
+    {
+        double time;
+        QPointF position;
+    };
+    std::vector<Moment> moments;
+};

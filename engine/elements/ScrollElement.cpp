@@ -1,21 +1,29 @@
 #include "engine/elements/ScrollElement.h"
 
-#include "engine/frames/FrameLoop.h"
-
 #include <algorithm>
 
 QPointF ScrollElement::Position() const
 {
-    return area ? QPointF(area->property("contentX").toDouble(), area->property("contentY").toDouble()) : QPointF();
+    return FromBeginning(Offset());
 }
 
 void ScrollElement::SetPosition(QPointF position)
 {
+    SetOffset(FromBeginning(position));
+}
+
+QPointF ScrollElement::Offset() const
+{
+    return area ? QPointF(area->property("contentX").toDouble(), area->property("contentY").toDouble()) : QPointF();
+}
+
+void ScrollElement::SetOffset(QPointF offset)
+{
     if (!area)
         return;
     const QSizeF size = ContentSize();
-    area->setProperty("contentX", std::clamp(position.x(), 0.0, std::max(size.width() - area->width(), 0.0)));
-    area->setProperty("contentY", std::clamp(position.y(), 0.0, std::max(size.height() - area->height(), 0.0)));
+    area->setProperty("contentX", std::clamp(offset.x(), 0.0, std::max(size.width() - area->width(), 0.0)));
+    area->setProperty("contentY", std::clamp(offset.y(), 0.0, std::max(size.height() - area->height(), 0.0)));
 }
 
 QSizeF ScrollElement::ContentSize() const
@@ -29,11 +37,11 @@ void ScrollElement::Reveal(const QQuickItem* item)
     if (!area || !content || !item)
         return;
     const QRectF place = item->mapRectToItem(content, QRectF({0, 0}, item->size()));
-    QPointF to = Position();
+    QPointF to = Offset();
     to.setX(std::clamp(to.x(), place.right() - area->width(), std::max(place.left(), place.right() - area->width())));
     to.setY(
         std::clamp(to.y(), place.bottom() - area->height(), std::max(place.top(), place.bottom() - area->height())));
-    SetPosition(to);
+    SetOffset(to);
 }
 
 void ScrollElement::SetScrollable(bool value)
@@ -47,27 +55,23 @@ void ScrollElement::BeginDrag(const PointerDrag& pointer)
     if (!area)
         return;
     QMetaObject::invokeMethod(area, "cancelFlick");
-    grip = Position() + Local(pointer);
-    trail.clear();
+    grip = Offset() + Local(pointer);
+    trail.Clear();
     Drag(pointer);
 }
 
 void ScrollElement::Drag(const PointerDrag& pointer)
 {
-    const double now = FrameLoop::Current().RealTime();
-    std::erase_if(trail, [now](const Moment& moment) { return moment.time < now - 0.1; });
-    trail.push_back({now, Local(pointer)});
-    SetPosition(grip - Local(pointer));
+    trail.Add(Local(pointer));
+    SetOffset(grip - Local(pointer));
 }
 
 void ScrollElement::EndDrag(const PointerDrag& pointer)
 {
     Drag(pointer);
-    const double seconds = trail.back().time - trail.front().time;
-    if (!area || seconds <= 0)
-        return;
-    const QPointF speed = (trail.back().finger - trail.front().finger) / seconds;
-    QMetaObject::invokeMethod(area, "flick", Q_ARG(qreal, speed.x()), Q_ARG(qreal, speed.y()));
+    const QPointF speed = trail.Speed();
+    if (area && !speed.isNull())
+        QMetaObject::invokeMethod(area, "flick", Q_ARG(qreal, speed.x()), Q_ARG(qreal, speed.y()));
 }
 
 void ScrollElement::SetArea(QQuickItem* item)

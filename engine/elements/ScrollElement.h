@@ -12,12 +12,14 @@ class ScrollElement : public VisualElement
     QML_ELEMENT
     Q_PROPERTY(QQuickItem* area READ Area WRITE SetArea)
     Q_PROPERTY(QQuickItem* content MEMBER content)
+    Q_PROPERTY(double beginning MEMBER beginning)
 public:
     explicit ScrollElement(QQuickItem* parent = nullptr) : VisualElement(parent) {}
 
     Event<> Scrolled;
 
-    /// How far the content is scrolled, in units, from its beginning.
+    /// How far the content is scrolled, in units, from its beginning: the upper edge, and the right one of a row that
+    /// is read from there.
     QPointF Position() const;
     void SetPosition(QPointF position);
     QSizeF ContentSize() const;
@@ -40,17 +42,20 @@ private Q_SLOTS:
     void OnMoved() { Scrolled.Raise(); }
 
 private:
+    /// As the flickable area counts: always from the left.
+    QPointF Offset() const;
+    void SetOffset(QPointF offset);
+    QPointF FromBeginning(QPointF point) const
+    {
+        return {beginning > 0 ? beginning - point.x() : point.x(), point.y()};
+    }
     QPointF Local(const PointerDrag& pointer) const { return mapFromScene(pointer.Position); }
 
-    struct Moment
-    {
-        double time;
-        QPointF finger;
-    };
     QPointer<QQuickItem> area;
     QPointer<QQuickItem> content;
-    QPointF grip; // the point of the content that the finger holds
-    std::vector<Moment> trail;
+    double beginning = 0; // the offset at which a row begins that is read from the right
+    QPointF grip;         // the point of the content that the finger holds
+    FingerTrail trail;
 };
 
 /// A scrolling list whose rows are made from a template, by a pool.

@@ -13,6 +13,8 @@ TextElement {
     property alias lines: label.maximumLineCount
     property alias elide: label.elide
     property alias lineHeight: label.lineHeight
+    // A thin dark edge, for a text that lies on a picture.
+    property bool edged: false
     // Shrinks a text that is too long for its place, down to this share of its size.
     property real leastScale: 1
 
@@ -30,6 +32,8 @@ TextElement {
         horizontalAlignment: Text.AlignLeft
         verticalAlignment: Text.AlignVCenter
         elide: Text.ElideRight
+        style: root.edged ? Text.Outline : Text.Normal
+        styleColor: "#80000000"
         fontSizeMode: root.leastScale < 1 ? Text.HorizontalFit : Text.FixedSize
         minimumPixelSize: root.size * root.leastScale
         font { family: Theme.family; pixelSize: root.size; weight: root.weight }

@@ -19,9 +19,11 @@ ButtonElement {
     opacity: interactable ? 1 : 0.45
     transform: Scale {
         origin { x: root.width / 2; y: root.height / 2 }
-        xScale: root.pressed ? 0.965 : 1
+        xScale: root.pressed ? 0.95 : 1
         yScale: xScale
-        Behavior on xScale { NumberAnimation { duration: 90; easing.type: Easing.OutQuad } }
+        Behavior on xScale {
+            NumberAnimation { duration: root.pressed ? 80 : 300; easing.type: root.pressed ? Easing.OutQuad : Easing.OutBack }
+        }
     }
 
     Glow {

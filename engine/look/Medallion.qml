@@ -10,7 +10,7 @@ Item {
     property color ink: light
     property real iconShare: 0.6
     implicitWidth: 250
-    implicitHeight: implicitWidth
+    implicitHeight: width
     Glow { radius: root.width / 2; color: root.light; strength: 0.35; spread: root.width * 0.22; drop: 0 }
     Rectangle { anchors.fill: parent; radius: width / 2; color: root.tone }
     Icon { name: root.name; size: root.width * root.iconShare; tint: root.ink; anchors.centerIn: parent }

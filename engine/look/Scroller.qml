@@ -9,8 +9,16 @@ ScrollElement {
     property alias contentWidth: flick.contentWidth
     area: flick
     content: holder
+    beginning: flick.beginning
     Flickable {
         id: flick
+        // A row that is read from right to left begins at its right end, however long it grows.
+        readonly property real beginning: root.sideways && LayoutMirroring.enabled ? Math.max(contentWidth - width, 0) : 0
+        property real formerBeginning: 0
+        onBeginningChanged: {
+            contentX += beginning - formerBeginning
+            formerBeginning = beginning
+        }
         anchors.fill: parent
         clip: true
         contentWidth: root.sideways ? holder.childrenRect.width : width

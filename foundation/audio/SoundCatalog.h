@@ -49,6 +49,8 @@ public:
     const AudioCue* LuckyBoxOpen() const { return Cue("luckyBoxOpen"); }
     double LuckyBoxOpenStartTime = 0.1;
 
+    /// By the name in the data.
+    const AudioCue* Find(const QString& name) const { return Cue(name.toUtf8().constData()); }
     const std::map<std::string, AudioCue>& All() const { return cues; }
 
 private:

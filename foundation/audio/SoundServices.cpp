@@ -49,6 +49,16 @@ SoundSettingsBridge::SoundSettingsBridge(SettingsService& settings, IAudioServic
                     .arg(TrueOrFalse(settings.MusicEnabled()), TrueOrFalse(settings.SfxEnabled())));
 }
 
+ButtonClickSound::ButtonClickSound(IAudioService& audio, const SoundCatalog& catalog)
+    : link(ButtonElement::AnyClicked.Subscribe([&](const ButtonElement& button) {
+          if (button.Sound().isEmpty())
+              audio.PlaySfx(catalog.UiClick());
+          else if (button.Sound() != QLatin1String("none"))
+              audio.PlaySfx(catalog.Find(button.Sound()));
+      }))
+{
+}
+
 void AudioInstaller::InstallBindings(Container& container)
 {
     container.Single<AudioService, AudioMixerConfig, IClipLoader, IRestLogger, IRandom>().As<IAudioService>();
@@ -68,6 +78,8 @@ void SoundInstaller::InstallBindings(Container& container)
     container.Single<ErrorSoundPlayer, IAudioService, SoundCatalog>();
     container.Single<SoundSettingsBridge, SettingsService, IAudioService, IRestLogger>();
     container.Single<LoadingMusicPlayer, IAudioService, SoundCatalog, IRestLogger>();
+    container.Single<ButtonClickSound, IAudioService, SoundCatalog>();
+    container.Single<ToggleSound, IAudioService, SoundCatalog>();
 }
 
 void SoundInstaller::Start(Container& container)
@@ -78,6 +90,8 @@ void SoundInstaller::Start(Container& container)
     container.Get<LoadingMusicPlayer>();
     for (const auto& [name, cue] : container.Get<SoundCatalog>().All())
         cue.Preload();
+    container.Get<ButtonClickSound>();
+    container.Get<ToggleSound>();
 }
 
 void SettingsInstaller::InstallBindings(Container& container)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/container/Container.h"
+#include "engine/elements/InputElements.h"
 #include "foundation/audio/IAudioService.h"
 #include "foundation/audio/SoundCatalog.h"
 #include "foundation/settings/SettingsService.h"
@@ -51,6 +52,29 @@ public:
 
 private:
     Subscriptions links;
+};
+
+/// Lets every button be heard. A template says `sound: "cardSelect"` for another sound and `sound: "none"` for silence.
+class ButtonClickSound
+{
+public:
+    ButtonClickSound(IAudioService& audio, const SoundCatalog& catalog);
+
+private:
+    Subscription link;
+};
+
+/// Lets every toggle be heard, on and off alike, but not when a screen sets it to what it was.
+class ToggleSound
+{
+public:
+    ToggleSound(IAudioService& audio, const SoundCatalog& catalog)
+        : link(ToggleElement::AnyChanged.Subscribe([&](bool) { audio.PlaySfx(catalog.ToggleOnOff()); }))
+    {
+    }
+
+private:
+    Subscription link;
 };
 
 struct AudioInstaller

@@ -4,17 +4,6 @@
 #include "engine/log/EngineLog.h"
 #include "foundation/screens/PresenterBase.h"
 
-namespace {
-template <class T>
-T* FindAbove(QQuickItem* item)
-{
-    for (item = item->parentItem(); item; item = item->parentItem())
-        if (auto* found = qobject_cast<T*>(item))
-            return found;
-    return nullptr;
-}
-}
-
 void ClosePresenterOnClick::componentComplete()
 {
     QQuickItem::componentComplete();

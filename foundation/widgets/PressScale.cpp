@@ -5,7 +5,7 @@
 void PressScale::OnCreated()
 {
     if (!selectable)
-        selectable = qobject_cast<ButtonElement*>(parentItem());
+        selectable = FindAbove<ButtonElement>(this);
     if (!selectable || !Target())
         return EngineLog::Error(QStringLiteral("PressScale has no button."));
     restScale = Target()->scale();

@@ -19,11 +19,11 @@ protected:
     void OnEnabled() override
     {
         sweep.Kill();
-        Place(-travel);
+        Place(-1);
         sweep = Sequence();
         sweep
-            .Append(Tween::Float(-travel, travel, duration, [this](double x) { Place(x); })
-                        .SetEase(QEasingCurve::Type(ease)))
+            .Append(
+                Tween::Float(-1, 1, duration, [this](double part) { Place(part); }).SetEase(QEasingCurve::Type(ease)))
             .AppendInterval(interval)
             .SetLoops(0)
             .SetLink(this);
@@ -31,12 +31,12 @@ protected:
     void OnDisabled() override
     {
         sweep.Kill();
-        Place(-travel);
+        Place(-1);
     }
 
 private:
-    /// `x` counts from the middle.
-    void Place(double x) { streak->setX((width() - streak->width()) / 2 + x); }
+    /// -1 and 1 are the ends of its way, 0 is the middle.
+    void Place(double part) { streak->setX((width() - streak->width()) / 2 + part * travel); }
 
     QQuickItem* streak = nullptr;
     double travel = 120;

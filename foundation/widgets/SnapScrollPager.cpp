@@ -1,6 +1,5 @@
 #include "foundation/widgets/SnapScrollPager.h"
 
-#include "engine/elements/PointerDrag.h"
 #include "engine/frames/FrameLoop.h"
 
 #include <algorithm>
@@ -100,10 +99,11 @@ void SnapScrollPager::BeginDrag(double x)
             PageChanged.Raise(currentIndex);
     }
     dragging = true;
-    dragStartX = lastX = content->x();
+    dragStartX = content->x();
     grip = content->x() - x;
     fingerX = x;
-    velocity = 0;
+    trail.Clear();
+    trail.Add(content->position());
     frames = FrameLoop::Current().LateUpdating.Subscribe([this](double) { AfterFrame(); });
 }
 
@@ -119,11 +119,7 @@ void SnapScrollPager::AfterFrame()
         currentIndex + 1 < PageCount() ? targets[current + 1] : -std::numeric_limits<double>::infinity();
     const double upper = currentIndex > 0 ? targets[current - 1] : std::numeric_limits<double>::infinity();
     content->setX(std::clamp(grip + fingerX, lower, upper));
-    if (const double seconds = FrameLoop::Current().RealDeltaTime(); seconds > 0)
-    {
-        const double now = (content->x() - std::exchange(lastX, content->x())) / seconds;
-        velocity += (now - velocity) * std::min(seconds * 10, 1.0);
-    }
+    trail.Add(content->position());
     RaiseProgress();
 }
 
@@ -139,6 +135,7 @@ int SnapScrollPager::ResolveTargetIndex(double delta) const
 {
     if (step <= 0)
         return currentIndex;
+    const double velocity = trail.Speed().x();
     if (std::abs(velocity) >= flickVelocityThreshold)
         return Clamped(currentIndex + (velocity < 0 ? 1 : -1));
     if (std::abs(delta) >= step * dragThresholdRatio)

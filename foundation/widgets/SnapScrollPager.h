@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/elements/Element.h"
+#include "engine/elements/PointerDrag.h"
 #include "engine/motion/Tween.h"
 
 /// Cards side by side, one of them in the middle. A drag or a flick moves on by one card; the next card stands to the
@@ -36,7 +37,6 @@ public:
     void BeginDrag(double x);
     void DragTo(double x);
     void EndDrag();
-    double Velocity() const { return velocity; }
 
 protected:
     bool childMouseEventFilter(QQuickItem* item, QEvent* event) override;
@@ -71,7 +71,6 @@ private:
     double dragStartX = 0;
     double grip = 0;
     double fingerX = 0;
-    double velocity = 0;
-    double lastX = 0;
+    FingerTrail trail; // of the cards, which stop where the finger goes on
     Subscription frames;
 };

@@ -23,7 +23,7 @@ public:
     {
         SetOnSilently(value);
         if (notify)
-            ValueChanged.Raise(value);
+            Notify();
     }
 
 protected:

@@ -4,13 +4,13 @@
 
 /// Put into a picture, it shades it from top to bottom.
 ///
-///     Icon { name: "trophy"; UIVerticalGradient { top: Theme.gold; bottom: Theme.goldDeep } }
+///     Icon { name: "trophy"; UIVerticalGradient { topColor: Theme.gold; bottomColor: Theme.goldDeep } }
 class UIVerticalGradient : public VisualElement
 {
     Q_OBJECT
     QML_ELEMENT
-    Q_PROPERTY(QColor top MEMBER top NOTIFY changed)
-    Q_PROPERTY(QColor bottom MEMBER bottom NOTIFY changed)
+    Q_PROPERTY(QColor topColor MEMBER top NOTIFY changed)
+    Q_PROPERTY(QColor bottomColor MEMBER bottom NOTIFY changed)
 public:
     explicit UIVerticalGradient(QQuickItem* parent = nullptr);
 

@@ -5,6 +5,9 @@
 void WidgetBehaviour::componentComplete()
 {
     VisualElement::componentComplete();
+    if (!target)
+        target = FindAbove<VisualElement>(this);
+    hadTarget = target;
     OnCreated();
     Follow();
 }
@@ -18,7 +21,7 @@ void WidgetBehaviour::itemChange(ItemChange change, const ItemChangeData& data)
 
 void WidgetBehaviour::Follow()
 {
-    if (!Target())
+    if (hadTarget && !target)
         return; // The screen is being taken down.
     if (std::exchange(enabled, isVisible()) == isVisible())
         return;

@@ -14,8 +14,8 @@ class WidgetBehaviour : public VisualElement
 public:
     explicit WidgetBehaviour(QQuickItem* parent = nullptr) : VisualElement(parent) {}
 
-    /// What it acts upon; the item that it stands in, unless the template names another.
-    QQuickItem* Target() const { return target ? target.data() : parentItem(); }
+    /// What it acts upon: the element that it stands in, unless the template names another item.
+    QQuickItem* Target() const { return target; }
     void SetTarget(QQuickItem* item) { target = item; }
 
 protected:
@@ -30,5 +30,6 @@ private:
     void Follow();
 
     QPointer<QQuickItem> target;
+    bool hadTarget = false;
     bool enabled = false;
 };

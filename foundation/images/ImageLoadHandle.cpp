@@ -1,0 +1,73 @@
+#include "foundation/images/ImageLoadHandle.h"
+
+void TextureDownloaderExtensions::ApplyFallback(ImageElement* image, const QString& fallback)
+{
+    if (!fallback.isEmpty())
+        image->SetSource(fallback);
+    image->SetActive(!fallback.isEmpty());
+}
+
+Task<> TextureDownloaderExtensions::DownloadTextureAsync(QPointer<ImageElement> image, QString link, QString category,
+                                                         QString fallback, QPointer<VisualElement> indicator,
+                                                         DownloadPriority priority, CancellationToken token)
+{
+    bool isLoaded = false;
+    if (!link.isEmpty() && Shared)
+    {
+        image->SetActive(false); // Nobody should see the last card's face.
+        // Somebody else may have cancelled the download that this one joined: then it is worth a second try.
+        for (int i = 0; i < 2 && !isLoaded && image && !token.IsCancelled(); ++i)
+            isLoaded = co_await Shared->DownloadTextureAsync(link, category, image, indicator, priority, token);
+    }
+    if (token.IsCancelled() || !image)
+        co_return;
+    if (isLoaded)
+        image->SetActive(true);
+    else
+        ApplyFallback(image, fallback);
+}
+
+Task<> ImageLoadHandle::Load(QPointer<ImageElement> image, QString link, QString category, QString fallback,
+                             DownloadPriority priority)
+{
+    Cancel();
+    cts = {};
+    const CancellationToken token = cts.Token();
+    co_await TextureDownloaderExtensions::DownloadTextureAsync(image, link, category, fallback, {}, priority, token);
+    if (token.IsCancelled() || !image || !TextureDownloaderExtensions::Shared)
+        co_return;
+    pinnedImage = image;
+    pinnedEntry = TextureDownloaderExtensions::Shared->TryPin(link, category, image);
+}
+
+void ImageLoadHandle::Cancel()
+{
+    cts.Cancel();
+    Unpin();
+}
+
+void ImageLoadHandle::Unpin()
+{
+    if (pinnedEntry && TextureDownloaderExtensions::Shared)
+        TextureDownloaderExtensions::Shared->Unpin(pinnedEntry, pinnedImage);
+    pinnedEntry.reset();
+    pinnedImage.clear();
+}
+
+Task<> ImageLoadHandleSet::Load(ImageElement* image, QString link, QString category, QString fallback,
+                                DownloadPriority priority)
+{
+    return image ? handles[image].Load(image, link, category, fallback, priority) : Done();
+}
+
+void ImageLoadHandleSet::Cancel(ImageElement* image)
+{
+    if (const auto handle = handles.find(image); handle != handles.end())
+        handle->second.Cancel();
+}
+
+void ImageLoadHandleSet::CancelAll()
+{
+    for (auto& [image, handle] : handles)
+        handle.Cancel();
+}

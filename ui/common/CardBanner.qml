@@ -1,0 +1,11 @@
+import QtQuick
+import Engine
+import Screens
+
+// Lets the server's art frame a `CardFace`.
+BannerAssetView {
+    required property CardFace face
+    bannerImage: face.banner
+    gemOutlineImage: face.outline
+    shadowImage: face.shadow
+}

@@ -1,0 +1,73 @@
+import QtQuick
+import Engine
+import Foundation
+import Screens
+
+// How every player's card is drawn: frame, player, rating, name and positions. `banner`, `outline` and `shadow` are for
+// whoever frames the card; everything follows the width.
+Item {
+    id: root
+    readonly property alias banner: frame
+    readonly property alias outline: rim
+    readonly property alias shadow: back
+    readonly property alias photo: player
+    readonly property alias nameText: title
+    readonly property alias ratingText: rating
+    readonly property alias positions: chips
+    readonly property Component positionChip: Component { PositionIcon { height: root.unit * 48 } }
+    readonly property real unit: width / 420
+
+    // Light runs over the best cards.
+    property alias shines: shine.active
+
+    implicitWidth: 420
+    implicitHeight: width * 600 / 420
+
+    ImageElement { id: back; anchors.fill: parent; source: ":/cards/shadow.svg" }
+    ImageElement { id: frame; anchors.fill: parent }
+    ImageElement {
+        id: player
+        fit: ImageElement.Inside
+        width: root.unit * 248
+        height: root.unit * 372
+        anchors { right: parent.right; rightMargin: root.unit * 56; top: parent.top; topMargin: root.unit * 46 }
+    }
+    Rectangle {
+        // The player stands behind his name.
+        x: root.unit * 40
+        y: root.unit * 392
+        width: root.unit * 340
+        height: root.unit * 30
+        gradient: Gradient {
+            GradientStop { position: 0; color: "#00000000" }
+            GradientStop { position: 1; color: "#66000000" }
+        }
+    }
+    Item {
+        anchors { fill: parent; leftMargin: root.unit * 42; rightMargin: root.unit * 42; topMargin: root.unit * 58; bottomMargin: root.unit * 204 }
+        Shine { id: shine; active: false; strength: 0.34 }
+    }
+    ImageElement { id: rim; anchors.fill: parent }
+    Caption {
+        id: rating
+        size: root.unit * 84
+        weight: Font.Black
+        edged: true
+        anchors { left: parent.left; leftMargin: root.unit * 48; top: parent.top; topMargin: root.unit * 48 }
+    }
+    Caption {
+        id: title
+        size: root.unit * 46
+        weight: Font.Bold
+        leastScale: 0.55
+        align: Text.AlignHCenter
+        width: root.unit * 312
+        height: root.unit * 64
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: root.unit * 430 }
+    }
+    Row {
+        id: chips
+        spacing: root.unit * 8
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: root.unit * 514 }
+    }
+}

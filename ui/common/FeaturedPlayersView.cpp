@@ -1,0 +1,38 @@
+#include "ui/common/FeaturedPlayersView.h"
+
+#include "services/cards/CardTiers.h"
+
+void PlayerElement::Setup(const PlayerCardPointer& player)
+{
+    if (!player)
+        return;
+    Forget(photoLoad.Load(playerImage, player->PhotoUrl, QStringLiteral("playerPhotos"), defaultPlayerSprite));
+    nameTxt->SetText(player->DisplayName);
+    ratingTxt->SetText(QString::number(player->BaseOverall));
+    if (bannerImage)
+    {
+        const CardTier tier = CardTiers::Of(player->BaseOverall);
+        bannerImage->SetSource(tier == CardTier::Gold     ? goldBanner
+                               : tier == CardTier::Silver ? silverBanner
+                                                          : bronzeBanner);
+    }
+    if (!positions)
+        positions.emplace(positionElement, 0, positionIconsContainer);
+    positions->DeactivateAllItems();
+    for (const PositionCode position : player->PreferredPositions())
+        if (SquadPositionElement* chip = positions->RequestActive())
+            chip->Setup(position, false);
+}
+
+void FeaturedPlayersView::Render(const std::vector<PlayerCardPointer>& players, int maxCount)
+{
+    SetActive(!players.empty());
+    if (players.empty())
+        return;
+    if (!pool)
+        pool.emplace(playerElement, 0, playersContainer);
+    pool->DeactivateAllItems();
+    for (std::size_t i = 0; i < players.size() && int(i) < maxCount; ++i)
+        if (PlayerElement* element = pool->RequestActive())
+            element->Setup(players[i]);
+}

@@ -1,0 +1,10 @@
+import QtQuick
+import Engine
+import Screens
+
+SettingsButton {
+    button: gear
+    implicitWidth: gear.implicitWidth
+    implicitHeight: gear.implicitHeight
+    IconButton { id: gear; symbol: "settings" }
+}
