@@ -2,6 +2,7 @@
 
 #include "engine/frames/FrameLoop.h"
 #include "foundation/time/UnixTime.h"
+#include "server/client/ClientMappers.h"
 #include "server/errors/GameServerExceptions.h"
 
 #include <QUuid>
@@ -31,11 +32,6 @@ Claims ReadClaims(const QString& token)
     if (claims.uid.isEmpty())
         throw std::runtime_error("the token names no user");
     return claims;
-}
-
-Json TextOrNull(const QString& text)
-{
-    return text.isNull() ? Json() : Json(text);
 }
 }
 
@@ -83,6 +79,11 @@ Task<SessionPointer> GameServerTransport::AuthenticateDeviceAsync(QString id, bo
                        {{"id", id}, {"create", create}, {"username", TextOrNull(username)}}, std::move(token));
 }
 
+Task<SessionPointer> GameServerTransport::AuthenticateAsync(QString kind, Json request, CancellationToken token)
+{
+    return SignInAsync("/session/" + kind, std::move(request), std::move(token));
+}
+
 Task<SessionPointer> GameServerTransport::RefreshSessionAsync(QString refreshToken, CancellationToken token)
 {
     return SignInAsync(QStringLiteral("/session/refresh"), {{"refreshToken", refreshToken}}, std::move(token));
@@ -93,6 +94,13 @@ Task<QByteArray> GameServerTransport::RpcAsync(QString authToken, QString rpcId,
 {
     return PostAsync("/rpc/" + QString::fromLatin1(QUrl::toPercentEncoding(rpcId)), std::move(payload),
                      {"Authorization", "Bearer " + authToken.toUtf8()}, std::move(token));
+}
+
+Task<Json> GameServerTransport::AskAsync(QString authToken, QString operation, Json request, CancellationToken token)
+{
+    const QByteArray reply = co_await PostAsync("/client/" + operation, WriteJson(request),
+                                                {"Authorization", "Bearer " + authToken.toUtf8()}, std::move(token));
+    co_return reply.trimmed().isEmpty() ? Json() : ParseJson(reply);
 }
 
 Task<SessionPointer> GameServerTransport::SignInAsync(QString path, Json body, CancellationToken token)

@@ -33,8 +33,12 @@ public:
     Task<SessionPointer> AuthenticateCustomAsync(QString id, bool create, QString username,
                                                  std::map<QString, QString> vars, CancellationToken token);
     Task<SessionPointer> AuthenticateDeviceAsync(QString id, bool create, QString username, CancellationToken token);
+    /// "email", "apple" or "google", with what that kind asks for.
+    Task<SessionPointer> AuthenticateAsync(QString kind, Json request, CancellationToken token);
     Task<SessionPointer> RefreshSessionAsync(QString refreshToken, CancellationToken token);
     Task<QByteArray> RpcAsync(QString authToken, QString rpcId, QByteArray payload, CancellationToken token);
+    /// What the server offers besides remote procedures.
+    Task<Json> AskAsync(QString authToken, QString operation, Json request, CancellationToken token);
 
 private:
     struct Authority
