@@ -53,6 +53,37 @@ MatchTime NormalizeChainToTarget(Steps& chain, MatchTime start, MatchTime target
         step.Time = start + Scaled(step.Time - start, factor);
     return chain.back().Time;
 }
+
+/// Counts up along the finished chain.
+void AddStatistics(Steps& steps)
+{
+    for (std::size_t i = 1; i < steps.size(); ++i)
+    {
+        const SimulationStep& before = steps[i - 1];
+        steps[i].Statistics = steps[i].LastEvent()->UpdateTeamStatistics(before.Statistics, before.matchState,
+                                                                         ToMinutes(steps[i].Time - before.Time));
+    }
+}
+
+QString Drift(MatchTime away)
+{
+    return " (drift " + QString::asprintf("%+.1f", ToMinutes(away)) + "')";
+}
+
+/// How well the chain filled its time, in raw minutes.
+QString FitOf(const Steps& chain, MatchTime built, MatchTime budget)
+{
+    const double warp = built > MatchTime::zero() ? double(budget.count()) / double(built.count()) : 0;
+    return " | chain " + QString::number(chain.size()) + " steps, built " + Number(ToMinutes(built), 3) +
+           " raw-min vs budget " + Number(ToMinutes(budget), 3) + " (needed warp " + Number(warp, 2) + ", clamp [" +
+           Number(ChainBuilder::MIN_CHAIN_WARP, 2) + ".." + Number(ChainBuilder::MAX_CHAIN_WARP, 2) + "]) | terminal " +
+           chain.back().LastEvent()->ToString() + ", appended " + QString::number(chain.size() - 1);
+}
+
+QString NameOf(const MatchHighlight& highlight)
+{
+    return QStringLiteral("highlight id=%1 %2").arg(highlight.Id).arg(EnumName(highlight.Team));
+}
 }
 
 ChainBuilder::ChainBuilder(const MatchStateGraph& graph, const SimulationPhysicsConfig& config, IRandom& random,
@@ -81,11 +112,10 @@ SimulationOutput ChainBuilder::Simulate(const MatchState& initialState, MatchTim
     std::ranges::stable_sort(highlights, {}, &MatchHighlight::Time);
     for (const MatchHighlight& highlight : highlights)
     {
-        const QString name = QStringLiteral("highlight id=%1 %2").arg(highlight.Id).arg(EnumName(highlight.Team));
         if (toRaw(highlight.Time) > end)
         {
             if (logger)
-                logger->Warn("[SimEngine] DROPPED " + name + " at " + Minute(highlight.Time) +
+                logger->Warn("[SimEngine] DROPPED " + NameOf(highlight) + " at " + Minute(highlight.Time) +
                              " — past this half's end (" + Minute(matchEnd) + ")");
             continue;
         }
@@ -105,27 +135,19 @@ SimulationOutput ChainBuilder::Simulate(const MatchState& initialState, MatchTim
         if (!to)
         {
             if (logger)
-                logger->Error("[SimEngine] DROPPED " + name + ' ' + EnumName(highlight.Type) +
+                logger->Error("[SimEngine] DROPPED " + NameOf(highlight) + ' ' + EnumName(highlight.Type) +
                               " — the graph holds no matching node");
             continue;
         }
 
         Steps chain = SimulateFromTo(*node, *to, target - now, now, via);
-        const double built = ToMinutes(chain.back().Time - now);
+        const MatchTime built = chain.back().Time - now;
         const MatchTime landed = NormalizeChainToTarget(chain, now, target);
         chain.back().HighlightId = highlight.Id;
         if (logger)
-        {
-            const double budget = ToMinutes(target - now);
-            const double drift = ToMinutes(toMatch(landed) - highlight.Time);
-            logger->Debug("[SimEngine] " + name + " target " + Minute(highlight.Time) + " -> landed " +
-                          Minute(toMatch(landed)) + " (drift " + (drift < 0 ? "" : "+") + Number(drift, 1) +
-                          "') | chain " + QString::number(chain.size()) + " steps, built " + Number(built, 3) +
-                          " raw-min vs budget " + Number(budget, 3) + " (needed warp " +
-                          Number(built > 0 ? budget / built : 0, 2) + ", clamp [" + Number(MIN_CHAIN_WARP, 2) + ".." +
-                          Number(MAX_CHAIN_WARP, 2) + "]) | terminal " + chain.back().LastEvent()->ToString() +
-                          ", appended " + QString::number(chain.size() - 1) + (via ? " | penalty route rolled" : ""));
-        }
+            logger->Debug("[SimEngine] " + NameOf(highlight) + " target " + Minute(highlight.Time) + " -> landed " +
+                          Minute(toMatch(landed)) + Drift(toMatch(landed) - highlight.Time) +
+                          FitOf(chain, built, target - now) + (via ? " | penalty route rolled" : ""));
         const MatchState& before = chain[chain.size() - 2].matchState;
         now = landed + (highlight.IsIncident() ? to->State.LastEvent->CalculateDuration(before, config)
                                                : GoalBallTravelGap(before));
@@ -143,12 +165,7 @@ SimulationOutput ChainBuilder::Simulate(const MatchState& initialState, MatchTim
 
     for (SimulationStep& step : steps)
         step.Time = toMatch(step.Time);
-    for (std::size_t i = 1; i < steps.size(); ++i)
-    {
-        const SimulationStep& before = steps[i - 1];
-        steps[i].Statistics = steps[i].LastEvent()->UpdateTeamStatistics(before.Statistics, before.matchState,
-                                                                         ToMinutes(steps[i].Time - before.Time));
-    }
+    AddStatistics(steps);
     if (logger)
         ReportConsistency(steps, highlights, initialTime, matchEnd);
     const TeamStatistics final = steps.back().Statistics;
