@@ -178,3 +178,19 @@ struct KitConversionConfig
                           Field("health_point", &KitConversionConfig::Health));
     }
 };
+/// What matches and trainings cost. The server reckons with it; the game doesn't yet.
+struct StaminaDrainConfig
+{
+    std::map<std::string, int> FullMatch;
+    std::map<std::string, int> Substitute;
+    int TrainingLight = 0;
+    int TrainingMedium = 0;
+    int TrainingHard = 0;
+    static constexpr auto Fields()
+    {
+        using C = StaminaDrainConfig;
+        return std::tuple(Field("fullMatch", &C::FullMatch), Field("substitute", &C::Substitute),
+                          Field("trainingLight", &C::TrainingLight), Field("trainingMedium", &C::TrainingMedium),
+                          Field("trainingHard", &C::TrainingHard));
+    }
+};

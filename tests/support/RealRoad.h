@@ -4,6 +4,7 @@
 #include "engine/random/Random.h"
 #include "server/ServerInstallers.h"
 #include "server/accounts/RegistrationService.h"
+#include "server/errors/ErrorCatalog.h"
 #include "services/cards/CardInstallers.h"
 #include "services/club/ClubInstallers.h"
 #include "tests/support/FakeLogger.h"
@@ -14,10 +15,11 @@
 class RealRoad
 {
 public:
-    struct Notifier : INetworkErrorNotifier
+    /// What the player read.
+    struct Toasts : IToastService
     {
-        QStringList told;
-        void Notify(const GameServerError& error) override { told << error.Key; }
+        QStringList shown;
+        void Show(const QString& message, ToastType, std::optional<double>) override { shown << message; }
     };
 
     explicit RealRoad(const QString& serverUrl) : endpoint(GameServerEndpoint::From(QUrl(serverUrl), "server-key"))
@@ -26,7 +28,8 @@ public:
         container.Instance<MemoryPreferences>(preferences).As<IPreferences>();
         container.Instance<UnseededRandom>(random).As<IRandom>();
         container.Instance<FakeLogger>(logger).As<IRestLogger>();
-        container.Instance<Notifier>(notifier).As<INetworkErrorNotifier>();
+        container.Instance<Toasts>(toasts).As<IToastService>();
+        container.Single<NetworkErrorToaster, IToastService>().As<INetworkErrorNotifier>();
         container.Instance<GameServerEndpoint>(endpoint);
         for (const auto install :
              {GameStateInstaller::InstallBindings, GameServerInstaller::InstallBindings,
@@ -72,7 +75,7 @@ public:
     MemoryPreferences preferences;
     UnseededRandom random;
     FakeLogger logger;
-    Notifier notifier;
+    Toasts toasts;
     GameServerEndpoint endpoint;
     Container container;
 };

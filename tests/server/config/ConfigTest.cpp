@@ -1,3 +1,4 @@
+#include "server/ServerApiDummies.h"
 #include "server/accounts/RegistrationService.h"
 #include "server/status/MaintenanceGate.h"
 #include "tests/support/ScreenWorld.h"
@@ -158,4 +159,23 @@ TEST_F(ConfigTest, TheStatusDocumentIsReadAsItComes)
         if (c.active)
             EXPECT_EQ(status.Value().EndsAt->toMSecsSinceEpoch(), 1767270600000);
     }
+}
+
+TEST_F(ConfigTest, AGameWithoutAServerHasPricesAClubAndAnAccount)
+{
+    ConfigApiDummy offline;
+    ConfigService offlineConfig(offline, road.preferences, road.logger);
+    Forget(offlineConfig.FetchAsync({}));
+    EXPECT_EQ(offlineConfig.TryGetValue<ActionPrices>("pricing", "actions")->ChangeClubName, 300);
+    EXPECT_EQ(offlineConfig.TryGetValue<EconomyRatesConfig>("economy", "rates")->CoinMoney, 20);
+    EXPECT_EQ(offlineConfig.TryGetValue<KitConversionConfig>("economy", "kit_conversion")->Health->Kits, 7);
+    EXPECT_EQ(UpdateGate::Decide(road.Get(offline.CheckUpdate({57}, {})).Value()), UpdateGateDecision::Continue);
+    RegistrationApiDummy accounts;
+    PlayerProfileApiDummy profiles;
+    DeviceIdProvider device(road.preferences);
+    OnboardingStatus onboarding(road.preferences);
+    RegistrationService registration(accounts, profiles, device, onboarding, road.logger);
+    EXPECT_TRUE(road.Get(registration.RegisterAsync("سارا", "ستاره", 2, 5, {})).IsSuccess());
+    EXPECT_TRUE(onboarding.IsOnboarded());
+    EXPECT_EQ(road.Get(profiles.RenameClubAsync("تازه", {})).Value().ClubName, "تازه");
 }

@@ -10,6 +10,7 @@ struct RoadTest : testing::Test
     FrameLoop frames;
     ServerProcess server{TOLVAR_SERVER};
     RealRoad road{server.Url()};
+    const QStringList unreachable{"ارتباط با سرور برقرار نشد. کمی بعد دوباره تلاش کنید."};
 };
 }
 
@@ -20,9 +21,8 @@ TEST_F(RoadTest, ARefusalIsTheCallersToShow)
         {{"procedure", "config_get_public"},
          {"error", {{"code", "RESOURCE_EXHAUSTED"}, {"key", "auth.otp_cooldown"}, {"params", {{"seconds", 42}}}}}});
     const auto refused = road.Ask();
-    EXPECT_EQ(refused.Error().Key, "auth.otp_cooldown");
-    EXPECT_EQ(refused.Error().Params.at("seconds"), "42");
-    EXPECT_TRUE(road.notifier.told.isEmpty());
+    EXPECT_EQ(ErrorCatalog::ToMessage(refused.Error()), "لطفا 42 ثانیه صبر کنید.");
+    EXPECT_TRUE(road.toasts.shown.isEmpty());
     EXPECT_TRUE(road.Ask().IsSuccess());
 }
 
@@ -34,19 +34,19 @@ TEST_F(RoadTest, ALostReplyIsFetchedAgainAndTheCallHappensOnce)
     const auto sent = road.Wait(road.Get<RegistrationService>().RequestOtpAsync(phone));
     EXPECT_TRUE(sent.IsSuccess()) << sent.Error().Key.toStdString();
     EXPECT_EQ(sent.Value().CooldownSeconds, 60);
-    EXPECT_TRUE(road.notifier.told.isEmpty());
+    EXPECT_TRUE(road.toasts.shown.isEmpty());
 
     // Qt repeats each of our three tries by itself when a line it used before breaks.
     road.Switch("next", {{"procedure", "config_get_public"}, {"drop", true}, {"times", 12}});
-    EXPECT_EQ(road.Ask().Error().Key, "client.server_unreachable");
-    EXPECT_EQ(road.notifier.told.size(), 1);
+    EXPECT_FALSE(road.Ask().IsSuccess());
+    EXPECT_EQ(road.toasts.shown, unreachable);
 }
 
 TEST_F(RoadTest, ASlowReplyIsGivenUpAfterTenSecondsAndToldOnce)
 {
     road.Switch("next", {{"procedure", "config_get_public"}, {"delayMs", 3000}});
-    EXPECT_EQ(road.Ask(20).Error().Key, "client.server_unreachable");
-    EXPECT_EQ(road.notifier.told.size(), 1);
+    EXPECT_FALSE(road.Ask(20).IsSuccess());
+    EXPECT_EQ(road.toasts.shown, unreachable);
     EXPECT_TRUE(road.Ask().IsSuccess());
 }
 
@@ -55,13 +55,13 @@ TEST_F(RoadTest, TheGameGoesOnWhenADeadServerIsBack)
     const QString player = road.Get<ISessionStore>().Load()->UserId;
     const quint16 port = server.port;
     server.Kill();
-    EXPECT_EQ(road.Ask().Error().Key, "client.server_unreachable");
-    EXPECT_EQ(road.notifier.told.size(), 1);
+    EXPECT_FALSE(road.Ask().IsSuccess());
+    EXPECT_EQ(road.toasts.shown, unreachable);
     EXPECT_FALSE(road.Wait(road.Get<IConnectivityService>().ProbeAsync({})));
     server.Start(TOLVAR_SERVER, port);
     EXPECT_TRUE(road.Wait(road.Get<IConnectivityService>().ProbeAsync({})));
     EXPECT_TRUE(road.Ask().IsSuccess());
-    EXPECT_EQ(road.notifier.told.size(), 1);
+    EXPECT_EQ(road.toasts.shown, unreachable);
     EXPECT_EQ(road.Get<ISessionStore>().Load()->UserId, player);
 }
 
