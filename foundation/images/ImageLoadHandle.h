@@ -8,7 +8,7 @@
 class TextureDownloaderExtensions
 {
 public:
-    /// The one downloader of the run; start-up sets it. Without one every picture has its fallback.
+    /// The one downloader of the run, while there is one. Without it every picture has its fallback.
     static inline ITextureDownloader* Shared = nullptr;
 
     /// The image is off while it loads. Afterwards it shows the picture, else the fallback, else nothing. A fired token

@@ -31,6 +31,11 @@ bool IsWebLink(const QString& link)
 }
 }
 
+TextureDownloader::TextureDownloader(IHttp& http, const QString& dataFolder) : Images(dataFolder), http(http)
+{
+    TextureDownloaderExtensions::Shared = this;
+}
+
 TextureDownloader::~TextureDownloader()
 {
     if (TextureDownloaderExtensions::Shared == this)

@@ -10,7 +10,7 @@
 
 /// Fetches remote pictures into the image cache: five at a time, each link once however many want it, the most urgent
 /// first. A link that failed is left alone for a minute. Cancelling never stops a running transfer; its picture is then
-/// dropped. For the main thread.
+/// dropped. The latest made is the one that screens load through. For the main thread.
 class TextureDownloader : public ITextureDownloader
 {
 public:
@@ -19,7 +19,7 @@ public:
     static constexpr double FailureCooldownSeconds = 60;
 
     /// `dataFolder`: where the game keeps its files.
-    TextureDownloader(IHttp& http, const QString& dataFolder) : Images(dataFolder), http(http) {}
+    TextureDownloader(IHttp& http, const QString& dataFolder);
     ~TextureDownloader() override;
 
     ImageService Images;

@@ -31,8 +31,6 @@ QString Link(const QString& name)
 class ImagesTest : public testing::Test
 {
 protected:
-    ImagesTest() { TextureDownloaderExtensions::Shared = &downloader; }
-
     /// File jobs run on real threads.
     template <class T>
     T Get(Task<T> task)

@@ -1,0 +1,9 @@
+#pragma once
+
+#include <QString>
+
+/// Where this install keeps its files.
+struct GameFolder
+{
+    QString path;
+};
