@@ -1,29 +1,38 @@
-#include "engine/frames/FrameLoop.h"
-#include "engine/look/Look.h"
+#include "engine/preferences/FilePreferences.h"
 #include "engine/window/GameWindow.h"
+#include "startup/Game.h"
 
+#include <QCommandLineParser>
+#include <QDir>
 #include <QGuiApplication>
-#include <QQmlComponent>
-#include <QQmlEngine>
-#include <QQuickItem>
-
-#include <memory>
+#include <QStandardPaths>
 
 int main(int argc, char** argv)
 {
     QGuiApplication application(argc, argv);
-    FrameLoop frames;
-    QQmlEngine engine;
-    PrepareLook(engine);
+    QCoreApplication::setApplicationName(QStringLiteral("tolvar"));
+    QCoreApplication::setApplicationVersion(QStringLiteral("1.0.0"));
+
+    QCommandLineParser arguments;
+    const QCommandLineOption server(QStringLiteral("server"), QStringLiteral("The game server's address."),
+                                    QStringLiteral("address"), QStringLiteral("http://127.0.0.1:7350"));
+    const QCommandLineOption data(QStringLiteral("data"), QStringLiteral("The folder for what this install remembers."),
+                                  QStringLiteral("folder"),
+                                  QStandardPaths::writableLocation(QStandardPaths::AppDataLocation));
+    arguments.addOptions({server, data});
+    arguments.addHelpOption();
+    arguments.process(application);
+
+    const QDir folder(arguments.value(data));
+    folder.mkpath(QStringLiteral("."));
+    FilePreferences preferences(folder.filePath(QStringLiteral("preferences.json")));
+    // The key that the server wants before there is a session is the deployment's; no build knows it.
+    const QString key = qEnvironmentVariable("TOLVAR_SERVER_KEY");
+
     GameWindow window;
     window.resize(900, 1950);
-
-    QQmlComponent ground(&engine);
-    ground.setData("import QtQuick\nimport Engine\nItem { anchors.fill: parent; PageBackground {}\n"
-                   "Icon { name: 'ball'; size: 420; anchors.centerIn: parent } }",
-                   {});
-    const std::unique_ptr<QObject> page(ground.create());
-    qobject_cast<QQuickItem*>(page.get())->setParentItem(window.Layer(WindowLayer::Pages));
+    Platform platform;
+    GameHost host({window, preferences, GameServerEndpoint::From(QUrl(arguments.value(server)), key), platform});
     window.show();
     window.Run();
     return application.exec();

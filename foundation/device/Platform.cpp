@@ -1,14 +1,26 @@
 #include "foundation/device/Platform.h"
 
+#include "engine/log/EngineLog.h"
+
 #include <QClipboard>
 #include <QDesktopServices>
 #include <QGuiApplication>
 #include <QSysInfo>
 #include <QUrl>
 
+bool IsSafeLink(const QString& url)
+{
+    static const QStringList schemes{"http", "https", "myket"}; // Web pages, and the store's own app.
+    const QUrl link(url, QUrl::StrictMode);
+    return link.isValid() && schemes.contains(link.scheme()); // QUrl writes schemes small.
+}
+
 void Platform::OpenUrl(const QString& url)
 {
-    QDesktopServices::openUrl(QUrl(url));
+    if (IsSafeLink(url))
+        QDesktopServices::openUrl(QUrl(url));
+    else
+        EngineLog::Warning(QStringLiteral("[Platform] A link of another kind was not opened."));
 }
 
 void Platform::CopyToClipboard(const QString& text)

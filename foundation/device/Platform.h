@@ -24,5 +24,8 @@ public:
     void Quit() override;
 };
 
+/// Links come from the configuration, so they may lead to web pages and to the store's app, and nowhere else.
+bool IsSafeLink(const QString& url);
+
 /// Adds "key=value" to an address, the value percent-encoded.
 QString WithQueryParameter(const QString& url, const QString& key, const QString& value);

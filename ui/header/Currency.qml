@@ -5,7 +5,7 @@ import Screens
 CurrencyHeaderView {
     id: root
     sections: [money, coin, token, energy, stamina, health]
-    property alias settingsButton: settings
+    settingsButton: settings
     anchors.fill: parent
 
     component Balance: CurrencySectionView {
@@ -59,9 +59,8 @@ CurrencyHeaderView {
         Balance { id: stamina; key: "stamina"; tint: Theme.pitchLight }
         Balance { id: health; key: "health"; tint: Theme.danger }
     }
-    IconButton {
+    GlobalSettingsButton {
         id: settings
-        symbol: "settings"
         anchors { right: parent.right; top: parent.top; rightMargin: 40; topMargin: 26 }
     }
 }

@@ -2,6 +2,8 @@
 
 #include "foundation/header/HeaderState.h"
 #include "foundation/logging/IRestLogger.h"
+#include "foundation/screens/ViewBase.h"
+#include "ui/common/SettingsButton.h"
 #include "ui/header/CurrencySection.h"
 
 #include <QQmlListProperty>
@@ -67,13 +69,14 @@ private:
 };
 
 /// The balances over the pages. It shows the currencies that the open page asks for.
-class CurrencyHeaderView : public VisualElement
+class CurrencyHeaderView : public ViewBase
 {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QQmlListProperty<CurrencySectionView> sections READ Sections)
+    ELEMENT(SettingsButton, settingsButton)
 public:
-    explicit CurrencyHeaderView(QQuickItem* parent = nullptr) : VisualElement(parent) {}
+    explicit CurrencyHeaderView(QQuickItem* parent = nullptr) : ViewBase(parent) {}
     ~CurrencyHeaderView() override;
 
     struct Services

@@ -1,0 +1,59 @@
+#include "startup/Game.h"
+
+#include "engine/look/Look.h"
+#include "engine/window/GameWindow.h"
+#include "foundation/audio/SoundServices.h"
+#include "foundation/screens/BackKey.h"
+#include "server/accounts/DeviceIdentity.h"
+#include "server/state/GameState.h"
+#include "services/analytics/PanelVisitTracker.h"
+#include "startup/StartupInstaller.h"
+
+#include <QCoreApplication>
+
+Game::Game(const GameSurroundings& surroundings, IGameHost& host)
+    : http(surroundings.endpoint.IsLocal()), endpoint(surroundings.endpoint)
+{
+    PrepareLook(engine);
+    container.Instance(engine);
+    container.Instance(surroundings.window);
+    container.Instance(http).As<IHttp>();
+    container.Instance(endpoint);
+    container.Instance(surroundings.preferences);
+    container.Instance(surroundings.platform);
+    container.Instance(host);
+    StartupInstaller::InstallBindings(container);
+
+    links += surroundings.window.BackPressed.Subscribe([&key = container.Get<BackKey>()] { key.Pressed.Raise(); });
+    links += surroundings.window.Paused.Subscribe([this](bool paused) {
+        container.Get<GameStateMain>().GetLiveEvents().SetApplicationPaused(paused);
+        container.Get<SessionResumeRefresher>().OnApplicationPause(paused);
+    });
+    SoundInstaller::Start(container);
+    Forget(RunStartup(&container.Get<StartupOrchestrator>()));
+}
+
+Game::~Game()
+{
+    links.Clear();
+    frames.Tweens().KillAll();
+}
+
+GameHost::GameHost(GameSurroundings surroundings) : surroundings(std::move(surroundings))
+{
+    game = std::make_unique<Game>(this->surroundings, *this);
+}
+
+GameHost::~GameHost() = default;
+
+void GameHost::Reload()
+{
+    const auto replace = [this] {
+        game.reset();
+        // Nothing of the old game may wait for its deletion while the new one begins.
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        surroundings.window.SetHeaderInFront(false);
+        game = std::make_unique<Game>(surroundings, *this);
+    };
+    QMetaObject::invokeMethod(&context, replace, Qt::QueuedConnection);
+}

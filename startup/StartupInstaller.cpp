@@ -1,0 +1,101 @@
+#include "startup/StartupInstaller.h"
+
+#include "foundation/audio/SoundServices.h"
+#include "foundation/blur/ScreenBlur.h"
+#include "foundation/logging/EngineRestLogger.h"
+#include "foundation/popups/loading/LoadingService.h"
+#include "foundation/popups/toast/ToastService.h"
+#include "foundation/progress/StartupProgress.h"
+#include "foundation/screens/UIInstaller.h"
+#include "foundation/tasks/JobQueues.h"
+#include "server/ServerInstallers.h"
+#include "server/errors/ErrorCatalog.h"
+#include "services/analytics/PanelVisitTracker.h"
+#include "services/cards/CardInstallers.h"
+#include "services/club/ClubInstallers.h"
+#include "simulation/SimulationInstaller.h"
+#include "startup/steps/AccountSteps.h"
+#include "startup/steps/DataSteps.h"
+#include "startup/steps/DeviceSteps.h"
+#include "startup/steps/GateSteps.h"
+#include "startup/steps/MenuSteps.h"
+#include "ui/ScreensInstaller.h"
+#include "ui/mainmenu/MainMenuPage.h"
+
+void StartupInstaller::InstallBindings(Container& container)
+{
+    container.Single<StartupProgressService>().As<IStartupProgressReporter>().As<IStartupProgressReader>();
+    container.Single<StartupOrchestrator>(
+        [](Container& c) { return std::make_unique<StartupOrchestrator>(BuildChain(c)); });
+    container.Single<DeferredAnalyticsReporter>().As<IAnalyticsReporter>();
+    container.Single<UnseededRandom>().As<IRandom>();
+    container.Single<EngineMainThreadDispatcher>();
+    GameStateInstaller::InstallBindings(container);
+    GameServerInstaller::InstallBindings(container);
+    ConnectivityInstaller::InstallBindings(container);
+    container.Single<ConnectivityGate, IConnectivityService, PopupFlow, IPlatform, IRestLogger>();
+    ServerStatusInstaller::InstallBindings(container);
+    container.Single<NetworkErrorToaster, IToastService>().As<INetworkErrorNotifier>();
+    // Debug lines are for tests: the game drops them.
+    container
+        .Single<EngineRestLogger>([](Container&) { return std::make_unique<EngineRestLogger>(LogLevel::Info); })
+        .As<IRestLogger>();
+    LoadingInstaller::InstallBindings(container);
+    container.Single<AppRestarter, ILoadingService, IGameHost, IRestLogger>();
+    ToastInstaller::InstallBindings(container);
+    UIInstaller::InstallBindings(container);
+    container
+        .Single<PanelVisitTracker>([](Container& c) {
+            return std::make_unique<PanelVisitTracker>(c.Get<GameStateMain>().GetLiveEvents(), c.Get<IRestLogger>());
+        })
+        .As<IPanelVisitTracker>();
+    UIBlurInstaller::InstallBindings(container);
+    RegistrationInstaller::InstallBindings(container);
+    ConfigInstaller::InstallBindings(container);
+    ProfanityFilterInstaller::InstallBindings(container);
+    SettingsInstaller::InstallBindings(container);
+    SoundInstaller::InstallBindings(container);
+    PlayerProfileInstaller::InstallBindings(container);
+    KitInstaller::InstallBindings(container);
+    TrophyInstaller::InstallBindings(container);
+    LogoInstaller::InstallBindings(container);
+    CollectionInstaller::InstallBindings(container);
+    PlayerCardInstaller::InstallBindings(container);
+    BannerAssetInstaller::InstallBindings(container);
+    OwnedCardInstaller::InstallBindings(container);
+    CardsConfigInstaller::InstallBindings(container);
+    ProgressionInstaller::InstallBindings(container);
+    PlayerConditionInstaller::InstallBindings(container);
+    OutOfSquadInstaller::InstallBindings(container);
+    ClubInstaller::InstallBindings(container);
+    WalletInstaller::InstallBindings(container);
+    FormationInstaller::InstallBindings(container);
+    UniqueAttributeInstaller::InstallBindings(container);
+    SimulationInstaller::InstallBindings(container);
+    SquadSnapshotInstaller::InstallBindings(container);
+    ScreensInstaller::InstallBindings(container);
+    MainMenuServicesInstaller::InstallBindings(container);
+    AuthUIInstaller::InstallBindings(container);
+}
+
+std::unique_ptr<StartupChain> StartupInstaller::BuildChain(Container& container)
+{
+    return StartupChainBuilder(container)
+        .Add<DeviceSettingsStartupStep>()
+        .Add<MainThreadDispatcherStartupStep>()
+        .Add<UIStartupStep>()
+        .Add<SplashPageStartupStep>()
+        .Add<MaintenanceGateStartupStep>()
+        .Add<ConnectivityGateStartupStep>()
+        .AddTracked<GuestLoginStartupStep>()
+        .Add<ClubAppearanceStartupStep>()
+        .Add<OnboardingStartupStep>()
+        .AddTracked<GameServerSessionLoginStartupStep>()
+        .AddTracked<VersionGateStartupStep>()
+        .AddParallelTracked<AppConfigStartupStep, CatalogPrefetchStartupStep, ProfileSyncStartupStep,
+                            SquadPrefetchStartupStep>()
+        .Add<CurrencyHudStartupStep>()
+        .AddTracked<PrewarmStartupStep>()
+        .AddTracked<FinalStartupStep>()
+        .Build(container.Get<IStartupProgressReporter>());
+}

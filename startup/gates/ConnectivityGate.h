@@ -1,0 +1,30 @@
+#pragma once
+
+#include "foundation/device/Platform.h"
+#include "foundation/screens/PopupFlow.h"
+#include "server/connectivity/ConnectivityService.h"
+
+/// Holds the player until the game server answers. It asks once for each tap on its button, never by itself.
+class ConnectivityGate
+{
+public:
+    static inline const QString GATE_TITLE = QStringLiteral("اتصال برقرار نیست");
+    static inline const QString GATE_BODY = QStringLiteral("برای ادامه بازی به اینترنت نیاز است.");
+
+    ConnectivityGate(IConnectivityService& connectivity, PopupFlow& popupFlow, IPlatform& platform, IRestLogger& logger)
+        : connectivity(connectivity), popupFlow(popupFlow), platform(platform), logger(logger)
+    {
+    }
+    ~ConnectivityGate() { life.Cancel(); }
+    /// Ends when the popup is gone.
+    Task<> WaitForConnectionAsync(CancellationToken token);
+
+private:
+    Task<bool> RetryAsync(CancellationToken token);
+
+    IConnectivityService& connectivity;
+    PopupFlow& popupFlow;
+    IPlatform& platform;
+    IRestLogger& logger;
+    CancellationSource life;
+};

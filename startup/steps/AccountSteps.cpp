@@ -1,0 +1,203 @@
+#include "startup/steps/AccountSteps.h"
+
+#include "engine/frames/FrameLoop.h"
+#include "engine/log/EnumName.h"
+#include "server/errors/GameServerExceptions.h"
+#include "server/errors/ErrorCatalog.h"
+#include "ui/onboarding/contract/ContractPage.h"
+#include "ui/popups/connection/NoConnectionPopup.h"
+
+Task<bool> GuestLoginStartupStep::ExecuteAsync()
+{
+    const SessionPointer stored = store.Load();
+    if (stored && !stored->IsExpired())
+    {
+        logger.Debug(QStringLiteral("[GuestLogin] Valid session present — skipping guest login."));
+        co_return true;
+    }
+    logger.Info(QStringLiteral("[GuestLogin] No usable session (%1) — authenticating with the stored device id.")
+                    .arg(stored ? "expired" : "none stored"));
+    for (;;)
+    {
+        const Result<> login = co_await registration.GuestLoginAsync();
+        if (login.IsSuccess())
+        {
+            const SessionPointer session = store.Load();
+            logger.Info("[GuestLogin] Session established: previousUserId=" + (stored ? stored->UserId : "none") +
+                        ", userId=" + (session ? session->UserId : QString()));
+            co_return true;
+        }
+        const GameServerError error = login.Error();
+        if (!error.IsNetwork())
+        {
+            logger.Error("[GuestLogin] Guest login failed: " + error.Key + " — " + error.DebugMessage);
+            co_await ShowFailureGateAsync(error);
+            co_return true;
+        }
+        logger.Warn("[GuestLogin] Guest login failed on network (" + error.Key + ") — waiting for connectivity.");
+        co_await gate.WaitForConnectionAsync({});
+    }
+}
+
+Task<> GuestLoginStartupStep::ShowFailureGateAsync(GameServerError error)
+{
+    errorSound.Play();
+    const auto model = std::make_shared<NoConnectionPopupDataModel>();
+    model->Title = FAILURE_TITLE;
+    model->Body = ErrorCatalog::ToMessage(error);
+    model->OnExit = [this] { platform.Quit(); };
+    model->OnRetryAsync = [this] { return RetryAsync(); };
+    co_await popupFlow.ShowAsync(model);
+    logger.Info(QStringLiteral("[GuestLogin] Failure gate dismissed."));
+}
+
+Task<bool> GuestLoginStartupStep::RetryAsync()
+{
+    const CancellationToken alive = life.Token();
+    const Result<> login = co_await registration.GuestLoginAsync();
+    alive.ThrowIfCancelled();
+    if (login.IsSuccess())
+        popupFlow.TryCloseActive();
+    else
+        logger.Warn("[GuestLogin] Retry failed: " + login.Error().Key + " — gate stays up.");
+    co_return login.IsSuccess();
+}
+
+Task<bool> OnboardingStartupStep::ExecuteAsync()
+{
+    if (onboarding.IsOnboarded())
+        co_return true;
+    logger.Info(QStringLiteral("[Onboarding] New player — showing the phone login."));
+    for (;;)
+    {
+        const PhoneVerificationOutcome outcome = co_await flow.RunAsync(
+            {.AllowGuest = true, .AllowBack = false, .NewPhone = NewPhoneHandling::DeferToContract});
+        if (outcome == PhoneVerificationOutcome::LoggedIntoExistingAccount)
+        {
+            logger.Info(QStringLiteral("[Onboarding] Logged into an existing phone account — no contract needed."));
+            co_return true;
+        }
+        const bool isGuest = outcome == PhoneVerificationOutcome::ContinuedAsGuest;
+        if (!isGuest && outcome != PhoneVerificationOutcome::NewPhonePendingContract)
+        {
+            logger.Error("[Onboarding] Phone verification ended with " + EnumName(outcome) + "; showing it again.");
+            co_await FrameLoop::Current().Delay(RETRY_DELAY_MS / 1000.0);
+            continue;
+        }
+        if (co_await SignContractAsync(isGuest))
+            co_return true;
+        registration.ClearPendingPhone();
+        logger.Info(QStringLiteral("[Onboarding] Player left the contract — back to the phone login."));
+    }
+}
+
+Task<bool> OnboardingStartupStep::SignContractAsync(bool isGuest)
+{
+    for (;;)
+    {
+        const auto model = std::make_shared<ContractPageDataModel>();
+        model->ShowBackButton = true;
+        model->IsGuest = isGuest;
+        const Task<ContractOutcome> completed = model->WhenCompleted();
+        if (!co_await pageFlow.ShowAsync(model))
+        {
+            logger.Error(QStringLiteral("[Onboarding] The contract page could not be shown; retrying."));
+            co_await FrameLoop::Current().Delay(RETRY_DELAY_MS / 1000.0);
+            continue;
+        }
+        const ContractOutcome outcome = co_await completed;
+        pageFlow.GoBack();
+        if (outcome == ContractOutcome::Signed)
+            logger.Info(QStringLiteral("[Onboarding] Contract signed (%1).").arg(isGuest ? "guest" : "new phone"));
+        co_return outcome == ContractOutcome::Signed;
+    }
+}
+
+Task<bool> GameServerSessionLoginStartupStep::ExecuteAsync()
+{
+    const SessionPointer session = store.Load();
+    if (!session)
+        logger.Debug(QStringLiteral("[SessionLogin] No saved session — skipping auto-login."));
+    else if (session->IsExpired() && session->IsRefreshExpired())
+    {
+        logger.Info(QStringLiteral("[SessionLogin] Session fully expired — clearing, user must re-authenticate."));
+        store.Clear();
+    }
+    else if (session->IsExpired())
+    {
+        logger.Debug(QStringLiteral("[SessionLogin] Auth token expired, refresh token valid — refreshing session."));
+        if (!co_await TryRefreshAsync(session))
+        {
+            logger.Warn(QStringLiteral(
+                "[SessionLogin] Refresh failed on network — waiting for connectivity before retrying."));
+            co_await gate.WaitForConnectionAsync({});
+            co_await TryRefreshAsync(store.Load());
+        }
+    }
+    else if (onboarding.IsOnboarded())
+    {
+        logger.Debug(QStringLiteral("[SessionLogin] Session valid — restoring profile via RefreshToken RPC."));
+        co_await RestoreProfileAsync();
+    }
+    else
+        logger.Debug(
+            QStringLiteral("[SessionLogin] Session valid but user not yet registered — skipping profile restore."));
+    co_return true;
+}
+
+Task<bool> GameServerSessionLoginStartupStep::TryRefreshAsync(SessionPointer session)
+{
+    if (!session)
+        co_return true;
+    try
+    {
+        store.Save(co_await client.RefreshSessionAsync(session, {}));
+        if (onboarding.IsOnboarded())
+        {
+            logger.Debug(QStringLiteral("[SessionLogin] Session refreshed — restoring profile via RefreshToken RPC."));
+            co_await RestoreProfileAsync();
+        }
+    }
+    catch (const Cancelled&)
+    {
+        throw;
+    }
+    catch (const GameServerNetworkException&)
+    {
+        logger.Warn(std::current_exception(),
+                    QStringLiteral("[SessionLogin] Token refresh failed on network — keeping session."));
+        co_return false;
+    }
+    catch (...)
+    {
+        logger.Warn(std::current_exception(),
+                    QStringLiteral(
+                        "[SessionLogin] Token refresh rejected — clearing session, user must re-authenticate."));
+        store.Clear();
+    }
+    co_return true;
+}
+
+Task<> GameServerSessionLoginStartupStep::RestoreProfileAsync()
+{
+    Result<AuthSuccessResponse> restored = co_await registration.RestoreSessionAsync({});
+    if (restored.IsSuccess())
+    {
+        logger.Debug("[SessionLogin] Session restored: userId=" + restored.Value().UserId);
+        co_return;
+    }
+    if (!restored.Error().IsNetwork())
+    {
+        logger.Warn("[SessionLogin] RestoreSessionAsync failed: " + restored.Error().Key + " — " +
+                    restored.Error().DebugMessage);
+        co_return;
+    }
+    logger.Warn(QStringLiteral(
+        "[SessionLogin] Profile restore failed on network — waiting for connectivity before retrying."));
+    co_await gate.WaitForConnectionAsync({});
+    restored = co_await registration.RestoreSessionAsync({});
+    if (restored.IsSuccess())
+        logger.Debug("[SessionLogin] Session restored on retry: userId=" + restored.Value().UserId);
+    else
+        logger.Warn("[SessionLogin] RestoreSessionAsync failed on retry: " + restored.Error().Key);
+}

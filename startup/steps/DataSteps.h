@@ -1,0 +1,115 @@
+#pragma once
+
+#include "server/config/ConfigService.h"
+#include "server/profile/PlayerProfileApi.h"
+#include "services/cards/BannerAssets.h"
+#include "services/club/KitService.h"
+#include "services/club/LogoService.h"
+#include "services/club/SquadSnapshot.h"
+#include "services/formation/FormationService.h"
+#include "startup/chain/StartupStep.h"
+
+/// Gives the kit and logo services the pictures that the game is built with.
+class ClubAppearanceStartupStep : public StartupStepBase
+{
+public:
+    static constexpr const char* LibraryAddress = "ClubAppearanceLibrary";
+
+    explicit ClubAppearanceStartupStep(Container& container)
+        : kits(container.Get<KitService>()),
+          logos(container.Get<LogoService>()),
+          logger(container.Get<IRestLogger>())
+    {
+    }
+
+protected:
+    Task<bool> ExecuteAsync() override;
+
+private:
+    KitService& kits;
+    LogoService& logos;
+    IRestLogger& logger;
+};
+
+// Loads that run side by side. What fails here is loaded when it is needed.
+
+class AppConfigStartupStep : public StartupStepBase
+{
+public:
+    explicit AppConfigStartupStep(Container& container)
+        : config(container.Get<ConfigService>()), logger(container.Get<IRestLogger>())
+    {
+    }
+
+protected:
+    Task<bool> ExecuteAsync() override;
+
+private:
+    ConfigService& config;
+    IRestLogger& logger;
+};
+
+class CatalogPrefetchStartupStep : public StartupStepBase
+{
+public:
+    explicit CatalogPrefetchStartupStep(Container& container)
+        : formations(container.Get<FormationService>()),
+          kits(container.Get<KitService>()),
+          logos(container.Get<LogoService>()),
+          banners(container.Get<BannerAssetService>()),
+          logger(container.Get<IRestLogger>())
+    {
+    }
+
+protected:
+    Task<bool> ExecuteAsync() override;
+
+private:
+    FormationService& formations;
+    KitService& kits;
+    LogoService& logos;
+    BannerAssetService& banners;
+    IRestLogger& logger;
+};
+
+class ProfileSyncStartupStep : public StartupStepBase
+{
+public:
+    explicit ProfileSyncStartupStep(Container& container)
+        : store(container.Get<ISessionStore>()),
+          profiles(container.Get<IPlayerProfileApi>()),
+          writer(container.Get<ClubProfileStateWriter>()),
+          gameState(container.Get<GameStateMain>()),
+          logger(container.Get<IRestLogger>())
+    {
+    }
+
+protected:
+    Task<bool> ExecuteAsync() override;
+
+private:
+    ISessionStore& store;
+    IPlayerProfileApi& profiles;
+    ClubProfileStateWriter& writer;
+    GameStateMain& gameState;
+    IRestLogger& logger;
+};
+
+class SquadPrefetchStartupStep : public StartupStepBase
+{
+public:
+    explicit SquadPrefetchStartupStep(Container& container)
+        : squad(container.Get<SquadSnapshotService>()),
+          store(container.Get<ISessionStore>()),
+          logger(container.Get<IRestLogger>())
+    {
+    }
+
+protected:
+    Task<bool> ExecuteAsync() override;
+
+private:
+    SquadSnapshotService& squad;
+    ISessionStore& store;
+    IRestLogger& logger;
+};

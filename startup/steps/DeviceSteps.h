@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/container/Container.h"
+#include "foundation/logging/IRestLogger.h"
+#include "foundation/screens/PageFlow.h"
+#include "startup/chain/StartupStep.h"
+
+// The first steps: they prepare the device and the screen before anything talks to the server.
+
+class DeviceSettingsStartupStep : public StartupStepBase
+{
+public:
+    explicit DeviceSettingsStartupStep(Container& container) : logger(container.Get<IRestLogger>()) {}
+
+protected:
+    Task<bool> ExecuteAsync() override;
+
+private:
+    IRestLogger& logger;
+};
+
+class MainThreadDispatcherStartupStep : public StartupStepBase
+{
+public:
+    explicit MainThreadDispatcherStartupStep(Container& container) : container(container) {}
+
+protected:
+    Task<bool> ExecuteAsync() override;
+
+private:
+    Container& container;
+};
+
+/// Gives pages, popups, the loading overlay and toasts their layers of the window.
+class UIStartupStep : public StartupStepBase
+{
+public:
+    explicit UIStartupStep(Container& container) : container(container) {}
+
+protected:
+    Task<bool> ExecuteAsync() override;
+
+private:
+    Container& container;
+};
+
+/// The splash page stays until the last step hides it.
+class SplashPageStartupStep : public StartupStepBase
+{
+public:
+    explicit SplashPageStartupStep(Container& container)
+        : pageFlow(container.Get<PageFlow>()), logger(container.Get<IRestLogger>())
+    {
+    }
+
+protected:
+    Task<bool> ExecuteAsync() override;
+
+private:
+    PageFlow& pageFlow;
+    IRestLogger& logger;
+};

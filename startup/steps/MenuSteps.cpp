@@ -1,0 +1,72 @@
+#include "startup/steps/MenuSteps.h"
+
+#include "engine/frames/FrameLoop.h"
+#include "engine/window/GameWindow.h"
+#include "ui/header/CurrencyHeader.h"
+#include "ui/mainmenu/MainMenuPage.h"
+#include "ui/splash/SplashPage.h"
+
+Task<bool> CurrencyHudStartupStep::ExecuteAsync()
+{
+    IRestLogger& logger = container.Get<IRestLogger>();
+    GameWindow& window = container.Get<GameWindow>();
+    ViewBase* view =
+        container.Get<ITemplateSource>().Create(QStringLiteral("Currency"), window.Layer(WindowLayer::Header));
+    auto* header = qobject_cast<CurrencyHeaderView*>(view);
+    if (!header)
+    {
+        logger.Error(QStringLiteral("[Startup] Missing currency template 'Currency'."));
+        delete view;
+        return Done(false);
+    }
+    container.BeforeEnd([header = QPointer(header)] { delete header; });
+    header->Follow({container.Get<ICurrencySource>(), container.Get<CurrencyCatalog>(),
+                    container.Get<ICurrencyVisibility>(), container.Get<ICurrencyHeaderForeground>(), logger,
+                    [&window](bool inFront) { window.SetHeaderInFront(inFront); }});
+    header->settingsButton->Bind(container.Get<PopupFlow>(), logger, container.Get<ISettingsButtonVisibility>());
+    container.Get<ICurrencyVisibility>().Set({});
+    logger.Info(QStringLiteral("[Startup] Currency header mounted at sorting order 1."));
+    return Done(true);
+}
+
+Task<bool> PrewarmStartupStep::ExecuteAsync()
+{
+    co_await PrewarmPageAsync(QString::fromLatin1(MainMenuPageDataModel::ADDRESS));
+    co_return true;
+}
+
+Task<> PrewarmStartupStep::PrewarmPageAsync(QString address)
+{
+    try
+    {
+        if (!co_await pageFlow.PrewarmAsync(address, {}))
+            logger.Warn("[Prewarm] Could not pre-create '" + address + "'; it will load on demand.");
+    }
+    catch (const Cancelled&)
+    {
+        throw;
+    }
+    catch (...)
+    {
+        logger.Warn(std::current_exception(),
+                    "[Prewarm] '" + address + "' failed; falling back to lazy creation.");
+    }
+}
+
+Task<bool> FinalStartupStep::ExecuteAsync()
+{
+    const QPointer<PresenterBase> splash = pageFlow.TryGetCached(QString::fromLatin1(SplashPageDataModel::ADDRESS));
+    if (!co_await pageFlow.ShowAsync(std::make_shared<MainMenuPageDataModel>(), nullptr, false))
+    {
+        logger.Error(QStringLiteral("[Startup] Failed to create main menu page."));
+        co_return false;
+    }
+    // The page comes at the end of this frame, in front of everything: the splash page goes before it again.
+    co_await FrameLoop::Current().NextFrame();
+    if (splash && splash->View())
+        splash->View()->MoveInto(pageFlow.Container());
+    co_await FrameLoop::Current().DelayFrames(SplashHoldFrames);
+    if (splash)
+        splash->Hide();
+    co_return true;
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/container/Container.h"
+#include "foundation/logging/IRestLogger.h"
+#include "foundation/screens/PageFlow.h"
+#include "startup/chain/StartupStep.h"
+
+/// Puts the balances over the pages. None is shown until a page asks for some.
+class CurrencyHudStartupStep : public StartupStepBase
+{
+public:
+    explicit CurrencyHudStartupStep(Container& container) : container(container) {}
+
+protected:
+    Task<bool> ExecuteAsync() override;
+
+private:
+    Container& container;
+};
+
+/// Makes the heavy pages before the player asks for them.
+class PrewarmStartupStep : public StartupStepBase
+{
+public:
+    explicit PrewarmStartupStep(Container& container)
+        : pageFlow(container.Get<PageFlow>()), logger(container.Get<IRestLogger>())
+    {
+    }
+
+protected:
+    Task<bool> ExecuteAsync() override;
+
+private:
+    Task<> PrewarmPageAsync(QString address);
+
+    PageFlow& pageFlow;
+    IRestLogger& logger;
+};
+
+/// Draws the menu for a moment under the splash page, and takes that away.
+class FinalStartupStep : public StartupStepBase
+{
+public:
+    static constexpr int SplashHoldFrames = 6;
+
+    explicit FinalStartupStep(Container& container)
+        : pageFlow(container.Get<PageFlow>()), logger(container.Get<IRestLogger>())
+    {
+    }
+
+protected:
+    Task<bool> ExecuteAsync() override;
+
+private:
+    PageFlow& pageFlow;
+    IRestLogger& logger;
+};

@@ -1,0 +1,110 @@
+#pragma once
+
+#include "engine/preferences/FilePreferences.h"
+#include "engine/window/GameWindow.h"
+#include "foundation/screens/PageFlow.h"
+#include "startup/Game.h"
+#include "tests/support/FakePlatform.h"
+#include "tests/support/ServerProcess.h"
+
+#include <QDir>
+#include <QTest>
+
+#include <filesystem>
+
+/// Somebody who plays the real game in a window against a real server: he sees screens, taps and types. All his actions
+/// go through the window, as those of a finger do.
+class Player
+{
+public:
+    explicit Player(const QString& server, const QString& name) : server(server), name(name)
+    {
+        QDir().mkpath(QStringLiteral(TOLVAR_PICTURES "/journeys"));
+    }
+
+    void Launch()
+    {
+        window = std::make_unique<GameWindow>();
+        window->resize(900, 1950);
+        preferences = std::make_unique<FilePreferences>(install.filePath("preferences.json"));
+        host = std::make_unique<GameHost>(GameSurroundings{
+            *window, *preferences, GameServerEndpoint::From(QUrl(server), qEnvironmentVariable("TOLVAR_SERVER_KEY")),
+            platform});
+        window->show();
+        window->Run();
+    }
+    void Leave()
+    {
+        host.reset();
+        preferences.reset();
+        window.reset();
+    }
+
+    /// Waits until a screen of that kind is there and has come to rest.
+    template <class View>
+    View* Sees(double seconds = 15)
+    {
+        View* view = nullptr;
+        const bool found = Waits([&] { return (view = Find<View>(window->Canvas())) != nullptr; }, seconds);
+        EXPECT_TRUE(found) << "never saw " << View::staticMetaObject.className();
+        if (found)
+            QTest::qWait(450); // Screens come with a motion.
+        return view;
+    }
+    template <class View>
+    bool SeesNo(double seconds = 15)
+    {
+        return Waits([&] { return !Find<View>(window->Canvas()); }, seconds);
+    }
+    template <class Condition>
+    bool Waits(Condition condition, double seconds = 15)
+    {
+        return QTest::qWaitFor(condition, int(seconds * 1000));
+    }
+    void Taps(const QQuickItem* item)
+    {
+        ASSERT_TRUE(item);
+        const QPointF middle = item->mapToScene({item->width() / 2, item->height() / 2});
+        QTest::mouseClick(window.get(), Qt::LeftButton, {}, middle.toPoint());
+        QTest::qWait(60);
+    }
+    void Types(const QString& text)
+    {
+        for (const QChar letter : text)
+            QTest::sendKeyEvent(QTest::Click, window.get(), Qt::Key_unknown, QString(letter), {});
+        QTest::qWait(60);
+    }
+    void PressesBack()
+    {
+        QTest::keyClick(window.get(), Qt::Key_Escape);
+        QTest::qWait(60);
+    }
+    void TakesPicture(const QString& what)
+    {
+        EXPECT_TRUE(window->SavePicture(QStringLiteral(TOLVAR_PICTURES "/journeys/%1-%2.png").arg(name, what)));
+    }
+
+    template <class View>
+    static View* Find(QQuickItem* item)
+    {
+        const QList<QQuickItem*> children = item->childItems();
+        for (auto child = children.rbegin(); child != children.rend(); ++child)
+        {
+            if (!(*child)->isVisible())
+                continue;
+            if (auto* view = qobject_cast<View*>(*child))
+                return view;
+            if (View* view = Find<View>(*child))
+                return view;
+        }
+        return nullptr;
+    }
+
+    QString server;
+    QString name;
+    QTemporaryDir install;
+    FakePlatform platform;
+    std::unique_ptr<GameWindow> window;
+    std::unique_ptr<FilePreferences> preferences;
+    std::unique_ptr<GameHost> host;
+};
