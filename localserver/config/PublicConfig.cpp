@@ -45,10 +45,6 @@ Json CheckUpdate(Call& call)
 Json Settings(Call&)
 {
     return {{"pricing", {{"actions", {{"changeClubName", 300}, {"optimizeLineup", 50}}}}},
-            {"economy",
-             {{"rates", {{"coin_money", 20}, {"coin_token", 5}}},
-              {"kit_conversion",
-               {{"stamina_point", {{"coins", 8}, {"kits", 20}}}, {"health_point", {{"coins", 8}, {"kits", 7}}}}}}},
             {"assetPrefetch", {{"playerPhotoBatchSize", 20}}},
             {"links",
              {{"social_links",

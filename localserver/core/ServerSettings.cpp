@@ -29,6 +29,7 @@ std::optional<Json> ServerSettings::Switch(const QString& name, const Json& body
         take("refresh", refreshTokenSeconds);
         take("otp", otpTtlSeconds);
         take("otpCooldown", otpCooldownSeconds);
+        take("energyIntervalMs", energyIntervalMs);
     }
     else if (name == "clock")
         take("offsetMs", clockOffsetMs);

@@ -16,6 +16,7 @@ public:
     qint64 refreshTokenSeconds = 30 * 24 * 3600;
     qint64 otpTtlSeconds = 120;
     qint64 otpCooldownSeconds = 60;
+    qint64 energyIntervalMs = 3600 * 1000;
     int minimumBuild = 0;
     int latestBuild = 0;
     /// Added to the machine's clock, to see tomorrow today.

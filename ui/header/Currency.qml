@@ -4,7 +4,7 @@ import Screens
 
 CurrencyHeaderView {
     id: root
-    sections: [money, coin, token, energy, stamina, health]
+    layout: row
     settingsButton: settings
     anchors.fill: parent
 
@@ -19,6 +19,7 @@ CurrencyHeaderView {
         CurrencyPill { id: look }
     }
     CurrencyHeaderLayout {
+        id: row
         anchors { left: parent.left; right: parent.right; top: parent.top; topMargin: 36 }
         height: implicitHeight
         leftPadding: 210

@@ -107,8 +107,11 @@ CurrencyHeaderView::~CurrencyHeaderView()
 void CurrencyHeaderView::Follow(Services value)
 {
     services.emplace(std::move(value));
-    for (CurrencySectionView* section : sections)
+    for (QQuickItem* child : layout->childItems())
     {
+        auto* section = qobject_cast<CurrencySectionView*>(child);
+        if (!section)
+            continue;
         if (const CurrencyDefinition* definition = services->catalog.TryGet(section->Key()))
             section->SetDefinition(*definition);
         byKey[section->Key()] = section;
@@ -157,8 +160,8 @@ void CurrencyHeaderView::Apply(const CurrencyState& state)
 
 void CurrencyHeaderView::ApplyEnabledKeys(const std::set<QString>& keys)
 {
-    for (CurrencySectionView* section : sections)
-        section->SetActive(keys.contains(section->Key()));
+    for (const auto& [key, section] : byKey)
+        section->SetActive(keys.contains(key));
 }
 
 void CurrencyHeaderView::RefreshFromSource()

@@ -73,7 +73,7 @@ class CurrencyHeaderView : public ViewBase
 {
     Q_OBJECT
     QML_ELEMENT
-    Q_PROPERTY(QQmlListProperty<CurrencySectionView> sections READ Sections)
+    ELEMENT(CurrencyHeaderLayout, layout) // holds the sections
     ELEMENT(SettingsButton, settingsButton)
 public:
     explicit CurrencyHeaderView(QQuickItem* parent = nullptr) : ViewBase(parent) {}
@@ -103,13 +103,11 @@ public:
     CurrencySectionView* TryGetGainTarget(const QString& key) const;
 
 private:
-    QQmlListProperty<CurrencySectionView> Sections() { return {this, &sections}; }
     void Apply(const CurrencyState& state);
     void ApplyEnabledKeys(const std::set<QString>& keys);
     void RefreshFromSource();
     Task<> TickAsync(CancellationToken token);
 
-    QList<CurrencySectionView*> sections;
     std::map<QString, CurrencySectionView*> byKey;
     std::vector<RegenCurrencySectionView*> regenSections;
     std::optional<Services> services;

@@ -17,7 +17,7 @@ AccountLoginPageView {
     IconButton {
         id: back
         symbol: "back"
-        anchors { right: parent.right; top: parent.top; margins: Theme.margin }
+        anchors { left: parent.left; top: parent.top; margins: Theme.margin }
     }
     Column {
         id: column

@@ -52,10 +52,10 @@ ContractPageView {
             align: Text.AlignHCenter
             wrap: Text.WordWrap
             color: Theme.textSoft
-            text: "باشگاهت را بساز، نشان و پیراهنش را انتخاب کن و پای قرارداد را امضا کن."
+            text: "باشگاهت را بساز و پای قرارداد را امضا کن."
         }
         Item { width: 1; height: 1 }
-        TextInputField { id: coach; width: parent.width; icon: "captain"; placeholder: "نام سرمربی" }
+        TextInputField { id: coach; width: parent.width; icon: "whistle"; placeholder: "نام سرمربی" }
         TextInputField { id: club; width: parent.width; icon: "shield"; placeholder: "نام باشگاه" }
         Row {
             width: parent.width

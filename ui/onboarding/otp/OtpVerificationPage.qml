@@ -18,7 +18,7 @@ OtpVerificationPageView {
     IconButton {
         id: back
         symbol: "back"
-        anchors { right: parent.right; top: parent.top; margins: Theme.margin }
+        anchors { left: parent.left; top: parent.top; margins: Theme.margin }
     }
     Column {
         anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; verticalCenterOffset: -parent.height * 0.1; margins: 150 }

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "localserver/core/Procedures.h"
+
+/// The six balances of an account. Other features pay and take through here.
+class Wallet
+{
+public:
+    /// A column of the table: "coin", "money", "token", "stamina_point" or "health_point". Refuses what is not there.
+    static void Charge(Call& call, const char* currency, qint64 amount);
+    static void Add(Call& call, const char* currency, qint64 amount);
+    static Json Balances(Call& call);
+};

@@ -1,0 +1,348 @@
+#include "localserver/world/Club.h"
+
+#include <set>
+
+namespace {
+constexpr int firstFormation = 7;
+constexpr std::pair<const char*, const char*> kitColors[] = {
+    {"#1E5AD9", "#FFFFFF"}, {"#D92E2E", "#FFFFFF"}, {"#2EA84F", "#0B2A18"}, {"#E0A21A", "#2A230B"}, {"#7A2ED9", "#FFFFFF"},
+    {"#159999", "#06322F"}, {"#D9457A", "#2A0B18"}, {"#3A3A3A", "#FFFFFF"}, {"#E06A17", "#2A1406"}};
+constexpr int logoCount = 9;
+
+Row ClubOf(Call& call)
+{
+    const auto club = call.data.First("SELECT * FROM clubs WHERE account = ?", call.account);
+    if (!club)
+        throw Refusal("NOT_FOUND", "userclub.not_found");
+    return *club;
+}
+
+Json GetClub(Call& call)
+{
+    const Row club = ClubOf(call);
+    Json squad = Json::array();
+    for (const OwnedCard& card : OwnedCard::AllOf(call))
+        squad.push_back({{"cardId", card.id},
+                         {"squadStatus", int(card.standing)},
+                         {"slotIndex", card.slot ? Json(*card.slot) : Json(nullptr)},
+                         {"sortOrder", card.sortOrder},
+                         {"isCaptain", card.isCaptain}});
+    return {{"club",
+             {{"id", club.Number("id")},
+              {"userId", call.account},
+              {"name", club.Text("name")},
+              {"logoId", club.Number("logo")},
+              {"kitId", club.Number("kit")},
+              {"formationId", club.Number("formation")},
+              {"isActive", true}}},
+            {"squad", squad}};
+}
+
+/// The best line-up that the formation and the healthy players allow: every set of filled slots keeps its best sum
+/// while the cards pass by one after another.
+struct LineUp
+{
+    int score = 0;
+    std::vector<int> cards; // by slot; 0 where nobody is
+};
+LineUp Optimum(const std::vector<OwnedCard>& cards, const std::vector<Place>& places, qint64 nowMs)
+{
+    const std::size_t sets = std::size_t(1) << places.size();
+    std::vector<std::optional<LineUp>> best(sets);
+    best[0] = LineUp{0, std::vector<int>(places.size())};
+    for (const OwnedCard& card : cards)
+    {
+        if (card.isRetired || card.suspension > 0 || card.contract <= 0 || (card.injury == 2 && card.IsInjured(nowMs)))
+            continue;
+        for (std::size_t filled = sets; filled-- > 0;)
+            for (std::size_t slot = 0; best[filled] && slot < places.size(); ++slot)
+            {
+                const std::size_t bit = std::size_t(1) << slot;
+                if (filled & bit)
+                    continue;
+                std::optional<LineUp>& next = best[filled | bit];
+                const int score = best[filled]->score + card.ScoreIn(places[slot]);
+                if (next && next->score >= score)
+                    continue;
+                next = LineUp{score, best[filled]->cards};
+                next->cards[slot] = card.id;
+            }
+    }
+    for (std::size_t filled = sets; filled-- > 0;)
+        if (best[filled])
+            return *best[filled];
+    return {};
+}
+
+int CurrentScore(const std::vector<OwnedCard>& cards, const std::vector<Place>& places)
+{
+    int score = 0;
+    for (const OwnedCard& card : cards)
+        if (card.standing == Standing::Starts && card.slot)
+            score += card.ScoreIn(places.at(std::size_t(*card.slot)));
+    return score;
+}
+
+void NoteStrength(Call& call)
+{
+    const int score = CurrentScore(OwnedCard::AllOf(call), SlotsOf(int(ClubOf(call).Number("formation"))));
+    call.data.Run("UPDATE clubs SET record = max(record, ?) WHERE account = ?", score, call.account);
+}
+
+Json SetCaptain(Call& call)
+{
+    const OwnedCard card = OwnedCard::Find(call, call.Get<int>("cardId"));
+    call.data.Run("UPDATE cards SET captain = (id = ?) WHERE account = ?", card.id, call.account);
+    return GetClub(call);
+}
+
+Json SetFormation(Call& call)
+{
+    const int formation = call.Get<int>("formationId");
+    SlotsOf(formation);
+    call.data.Run("UPDATE clubs SET formation = ? WHERE account = ?", formation, call.account);
+    return GetClub(call);
+}
+
+Json SetSquad(Call& call)
+{
+    const Json members = call.Get<Json>("members");
+    const auto refuse = [] { throw Refusal("VALIDATION_ERROR", "userclub.invalid_squad"); };
+    std::set<int> owned;
+    for (const OwnedCard& card : OwnedCard::AllOf(call))
+        owned.insert(card.id);
+    std::set<int> taken;
+    std::set<int> filled;
+    int captains = 0;
+    if (!members.is_array())
+        refuse();
+    call.data.Run("UPDATE cards SET standing = 2, slot = NULL, captain = 0, sortOrder = 1000 + id WHERE account = ?",
+                  call.account);
+    for (const Json& member : members)
+    {
+        const auto number = [&](const char* name) {
+            const auto found = member.is_object() ? member.find(name) : member.end();
+            if (!member.is_object() || found == member.end() || !found->is_number_integer())
+                refuse();
+            return found->get<int>();
+        };
+        const int card = number("cardId");
+        const int standing = number("squadStatus");
+        const bool isCaptain = member.value("isCaptain", false);
+        std::optional<int> slot;
+        if (standing == int(Standing::Starts))
+            slot = number("slotIndex");
+        captains += isCaptain;
+        if (!owned.contains(card) || !taken.insert(card).second || standing < 0 || standing > 2 || captains > 1 ||
+            (slot && (*slot < 0 || *slot > 10 || !filled.insert(*slot).second)))
+            refuse();
+        call.data.Run("UPDATE cards SET standing = ?, slot = ?, sortOrder = ?, captain = ? WHERE id = ?", standing, slot,
+                      member.value("sortOrder", 0), isCaptain, card);
+    }
+    NoteStrength(call);
+    return GetClub(call);
+}
+
+void CheckAppearance(int logo, int kit)
+{
+    if (logo < 1 || logo > logoCount || kit < 1 || kit > int(std::size(kitColors)))
+        throw Refusal("VALIDATION_ERROR", "userclub.invalid_appearance");
+}
+
+Json SetAppearance(Call& call)
+{
+    const int logo = call.Get<int>("logoId");
+    const int kit = call.Get<int>("kitId");
+    CheckAppearance(logo, kit);
+    call.data.Run("UPDATE clubs SET logo = ?, kit = ? WHERE account = ?", logo, kit, call.account);
+    return GetClub(call);
+}
+
+struct Advice
+{
+    LineUp optimum;
+    int current;
+};
+Advice Advise(Call& call)
+{
+    const std::vector<Place> places = SlotsOf(int(ClubOf(call).Number("formation")));
+    const std::vector<OwnedCard> cards = OwnedCard::AllOf(call);
+    return {Optimum(cards, places, call.nowMs), CurrentScore(cards, places)};
+}
+
+Json Recommend(Call& call)
+{
+    const Advice advice = Advise(call);
+    Json lineup = Json::array();
+    for (std::size_t slot = 0; slot < advice.optimum.cards.size(); ++slot)
+        if (advice.optimum.cards[slot])
+            lineup.push_back({{"slotIndex", slot}, {"cardId", advice.optimum.cards[slot]}});
+    const int gain = std::max(advice.optimum.score - advice.current, 0);
+    return {{"hasBetterLineup", gain > 0},
+            {"currentScore", advice.current},
+            {"optimalScore", advice.optimum.score},
+            {"gain", gain},
+            {"suggestedLineup", lineup}};
+}
+
+Json Optimize(Call& call)
+{
+    const Advice advice = Advise(call);
+    const int gain = std::max(advice.optimum.score - advice.current, 0);
+    if (gain > 0)
+    {
+        const std::vector<int>& chosen = advice.optimum.cards;
+        // Whoever leaves the eleven sits on the places of those who came from the bench.
+        int bench = 0;
+        for (const OwnedCard& card : OwnedCard::AllOf(call))
+        {
+            const auto slot = std::ranges::find(chosen, card.id);
+            if (slot != chosen.end())
+                call.data.Run("UPDATE cards SET standing = 0, slot = ?, sortOrder = 0 WHERE id = ?",
+                              int(slot - chosen.begin()), card.id);
+            else if (card.standing != Standing::Outside)
+                call.data.Run("UPDATE cards SET standing = 1, slot = NULL, sortOrder = ? WHERE id = ?", bench++,
+                              card.id);
+        }
+        NoteStrength(call);
+    }
+    Json reply = GetClub(call);
+    reply["gain"] = gain;
+    reply["changed"] = gain > 0;
+    return reply;
+}
+
+Json Stats(Call& call)
+{
+    return {{"matchesPlayed", 0},
+            {"goalsScored", 0},
+            {"teamPowerRecord", ClubOf(call).Number("record")},
+            {"championships", 0}};
+}
+
+Json Kits(Call& call)
+{
+    Json kits = Json::array();
+    for (int id = 1; const auto& [primary, secondary] : kitColors)
+    {
+        kits.push_back({{"id", id},
+                        {"url", ImageUrl(call, "kits", QString::number(id))},
+                        {"primaryColorHex", primary},
+                        {"secondaryColorHex", secondary}});
+        ++id;
+    }
+    return kits;
+}
+
+Json Logos(Call& call)
+{
+    Json logos = Json::array();
+    for (int id = 1; id <= logoCount; ++id)
+        logos.push_back({{"id", id}, {"url", ImageUrl(call, "logos", QString::number(id))}});
+    return logos;
+}
+
+Json Profile(Call& call)
+{
+    const Row club = ClubOf(call);
+    const QString phone = call.data.First("SELECT phone FROM accounts WHERE id = ?", call.account)->Text("phone");
+    return {{"clubId", club.Number("id")},
+            {"coachName", club.Text("coach")},
+            {"clubName", club.Text("name")},
+            {"kitId", club.Number("kit")},
+            {"logoId", club.Number("logo")},
+            {"accountType", phone.isEmpty() ? "guest" : "registered"},
+            {"phone", phone.isEmpty() ? QString() : "0" + phone.mid(3)},
+            {"formationId", club.Number("formation")}};
+}
+
+QString NameFrom(Call& call, const char* member, const char* errorKey)
+{
+    const QString name = call.Get<QString>(member).trimmed();
+    if (name.size() < 3 || name.size() > 20)
+        throw Refusal("VALIDATION_ERROR", errorKey);
+    return name;
+}
+
+Json SaveProfile(Call& call)
+{
+    const QString coach = NameFrom(call, "coachName", "auth.coach_name_length");
+    const QString name = NameFrom(call, "clubName", "auth.club_name_length");
+    const int logo = call.Get<int>("logoId");
+    const int kit = call.Get<int>("kitId");
+    CheckAppearance(logo, kit);
+    call.data.Run("UPDATE clubs SET coach = ?, name = ?, logo = ?, kit = ? WHERE account = ?", coach, name, logo, kit,
+                  call.account);
+    return Profile(call);
+}
+
+Json Rename(Call& call)
+{
+    call.data.Run("UPDATE clubs SET name = ? WHERE account = ?",
+                  NameFrom(call, "clubName", "auth.club_name_length"), call.account);
+    return Profile(call);
+}
+
+Json Trophies(Call& call)
+{
+    Json trophies = Json::array();
+    for (const League& league : Catalogue::Get().leagues)
+        trophies.push_back({{"code", "league_champion_" + league.code},
+                            {"name", league.name},
+                            {"description", ""},
+                            {"iconUrl", ImageUrl(call, "trophies", league.code)},
+                            {"category", "league"},
+                            {"kind", "incremental"}});
+    return trophies;
+}
+
+/// Eleven for the first formation, a bench that covers every line, and a few to sell or to grow. Two are the same man.
+void Found(Call& call)
+{
+    call.data.Run("INSERT INTO clubs (account, formation) VALUES (?, ?)", call.account, firstFormation);
+    std::set<int> used;
+    const auto sign = [&](Place place, Standing standing, std::optional<int> slot) {
+        std::vector<const CatalogueCard*> fitting;
+        for (const CatalogueCard& card : Catalogue::Get().cards)
+            if (card.places.front() == place && card.overall >= 58 && card.overall <= 68 && !used.contains(card.id))
+                fitting.push_back(&card);
+        const CatalogueCard& chosen = *call.random.Pick(fitting);
+        used.insert(chosen.id);
+        GiveCard(call, chosen, standing, slot);
+        return &chosen;
+    };
+    for (int slot = 0; const Place place : SlotsOf(firstFormation))
+        sign(place, Standing::Starts, slot++);
+    using enum Place;
+    const CatalogueCard* last = nullptr;
+    for (const Place place : {Goalkeeper, CentreBack, LeftBack, CentreMidfield, RightMidfield, Striker})
+        last = sign(place, Standing::Bench, {});
+    GiveCard(call, *last);
+    sign(CentreMidfield, Standing::Outside, {});
+    sign(RightBack, Standing::Outside, {});
+    call.data.Run("UPDATE cards SET captain = 1 WHERE account = ? AND slot = 6", call.account);
+    NoteStrength(call);
+}
+
+const Feature club{{
+    .schema = "CREATE TABLE IF NOT EXISTS clubs (id INTEGER PRIMARY KEY, account TEXT UNIQUE NOT NULL, "
+              "name TEXT NOT NULL DEFAULT '', coach TEXT NOT NULL DEFAULT '', logo INTEGER NOT NULL DEFAULT 2, "
+              "kit INTEGER NOT NULL DEFAULT 5, formation INTEGER NOT NULL, record INTEGER NOT NULL DEFAULT 0)",
+    .onNewAccount = Found,
+    .procedures = {{"userclub_get", GetClub},
+                   {"userclub_set_captain", SetCaptain},
+                   {"userclub_set_formation", SetFormation},
+                   {"userclub_set_squad", SetSquad},
+                   {"userclub_set_appearance", SetAppearance},
+                   {"userclub_lineup_recommendation", Recommend},
+                   {"userclub_optimize_lineup", Optimize},
+                   {"userclub_stats", Stats},
+                   {"kits_list", Kits},
+                   {"logos_list", Logos},
+                   {"player_get_club_profile", Profile},
+                   {"player_save_club_profile", SaveProfile},
+                   {"player_rename_club", Rename},
+                   {"trophies_get_catalog", Trophies},
+                   {"trophies_get_mine", [](Call&) { return Json::array(); }}},
+}};
+}

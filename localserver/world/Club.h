@@ -1,0 +1,62 @@
+#pragma once
+
+#include "localserver/core/Procedures.h"
+#include "localserver/world/Catalogue.h"
+
+/// Where an owned card stands.
+enum class Standing
+{
+    Starts = 0,
+    Bench = 1,
+    Outside = 2,
+};
+
+/// The places of a formation, in the order of its slots. Refuses an unknown one.
+std::vector<Place> SlotsOf(int formationId);
+
+/// One card of the caller's, as it is now.
+struct OwnedCard
+{
+    static OwnedCard Read(const Row& row);
+    /// Refuses a card that is not the caller's.
+    static OwnedCard Find(Call& call, int id);
+    static std::vector<OwnedCard> AllOf(Call& call);
+
+    int id;
+    const CatalogueCard* player;
+    bool isNew;
+    int rank;
+    int xp;
+    qint64 staminaFullAtMs;
+    int injury;
+    qint64 injuryHealsAtMs;
+    int contract;
+    int suspension;
+    bool isRetired;
+    Standing standing;
+    std::optional<int> slot;
+    int sortOrder;
+    bool isCaptain;
+    Json stats;
+
+    int Bonus() const { return rank - 1; }
+    /// What he is worth in a place. Out of position the bonus of his rank is lost too.
+    int ScoreIn(Place place) const
+    {
+        const int lost = PointsLost(player->overall, place, player->places);
+        return lost > 0 ? player->overall - lost : player->overall + Bonus();
+    }
+    bool IsInjured(qint64 nowMs) const { return injury != 0 && injuryHealsAtMs > nowMs; }
+};
+
+/// Cards are given by other features too: packs, rewards.
+int GiveCard(Call& call, const CatalogueCard& player, Standing standing = Standing::Outside,
+             std::optional<int> slot = {});
+
+/// The catalogue's card as the game reads it.
+Json Describe(Call& call, const CatalogueCard& card);
+Json DescribeProgress(const OwnedCard& card);
+inline QString ImageUrl(const Call& call, const char* category, const QString& name)
+{
+    return QStringLiteral("%1/images/%2/%3.png").arg(call.address, category, name);
+}
