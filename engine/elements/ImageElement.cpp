@@ -31,8 +31,9 @@ QImage Tinted(const QImage& picture, const QColor& tint)
     return result;
 }
 
-/// The picture's nodes share one texture: one part, or nine whose corners keep their size.
-class PictureNode : public QSGNode
+/// The picture's nodes share one texture: one part, or nine whose corners keep their size. Everything in it is counted
+/// in pixels of the screen, so that a picture drawn for its place is copied there and never scaled again.
+class PictureNode : public QSGTransformNode
 {
 public:
     std::shared_ptr<QSGTexture> texture;
@@ -148,10 +149,25 @@ double ImageElement::PixelsPerUnit() const
 
 QImage ImageElement::Drawn() const
 {
-    QImage picture = image.isNull() ? DrawnFile() : Tinted(image, tint);
+    QImage picture = image.isNull() ? DrawnFile() : Tinted(Fitted(image), tint);
     if (retouch && !picture.isNull())
         retouch(picture);
     return picture;
+}
+
+QImage ImageElement::Fitted(const QImage& picture) const
+{
+    const QSize place = (size() * PixelsPerUnit()).toSize();
+    if (border > 0 || place.isEmpty() || place.width() > 4096 || place.height() > 4096)
+        return picture;
+    const auto mode = fit == Fit::Stretch  ? Qt::IgnoreAspectRatio
+                      : fit == Fit::Inside ? Qt::KeepAspectRatio
+                                           : Qt::KeepAspectRatioByExpanding;
+    const QImage scaled = picture.scaled(place, mode, Qt::SmoothTransformation);
+    if (fit != Fit::Covering)
+        return scaled;
+    const QPoint corner((scaled.width() - place.width()) / 2, (scaled.height() - place.height()) / 2);
+    return scaled.copy({corner, place});
 }
 
 QImage ImageElement::DrawnFile() const
@@ -189,6 +205,8 @@ QImage ImageElement::DrawnFile() const
 QSGNode* ImageElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
 {
     auto* node = static_cast<PictureNode*>(old);
+    // The renderer looks at the parts while they change, so their texture outlives this call.
+    const std::shared_ptr<QSGTexture> former = node ? node->texture : nullptr;
     if (stale || !node)
     {
         stale = false;
@@ -202,19 +220,16 @@ QSGNode* ImageElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
             node = new PictureNode;
         node->texture.reset(window()->createTextureFromImage(drawn, QQuickWindow::TextureHasAlphaChannel));
     }
+    const double pixels = PixelsPerUnit();
+    QMatrix4x4 toUnits;
+    toUnits.scale(float(1 / pixels));
+    node->setMatrix(toUnits);
+
+    const QSizeF place = size() * pixels;
     const QSizeF size = node->texture->textureSize();
     QRectF from({0, 0}, size);
-    QRectF to(0, 0, width(), height());
-    if (!image.isNull() && fit != Fit::Stretch && !size.isEmpty())
-    {
-        const auto mode = fit == Fit::Inside ? Qt::KeepAspectRatio : Qt::KeepAspectRatioByExpanding;
-        QRectF placed({0, 0}, size.scaled(to.size(), mode));
-        placed.moveCenter(to.center());
-        const QRectF seen = placed.intersected(to);
-        const double scale = size.width() / placed.width();
-        from = QRectF((seen.topLeft() - placed.topLeft()) * scale, seen.size() * scale);
-        to = seen;
-    }
+    QRectF to = from;
+    to.moveTopLeft({std::round((place.width() - size.width()) / 2), std::round((place.height() - size.height()) / 2)});
     if (fillAmount < 1)
     {
         const auto cut = [this](QRectF& rect) {
@@ -244,11 +259,11 @@ QSGNode* ImageElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
     else
     {
         const double b = border;
-        const double w = std::min({BorderWidth(), width() / 2, height() / 2});
+        const double w = std::min({BorderWidth() * pixels, place.width() / 2, place.height() / 2});
         const double xs[] = {0, b, size.width() - b, size.width()};
         const double ys[] = {0, b, size.height() - b, size.height()};
-        const double xt[] = {0, w, width() - w, width()};
-        const double yt[] = {0, w, height() - w, height()};
+        const double xt[] = {0, w, place.width() - w, place.width()};
+        const double yt[] = {0, w, place.height() - w, place.height()};
         for (int y = 0; y < 3; ++y)
             for (int x = 0; x < 3; ++x)
                 if (fillsCenter || x != 1 || y != 1)

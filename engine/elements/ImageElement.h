@@ -69,6 +69,8 @@ private:
     void Refresh();
     QImage Drawn() const;
     QImage DrawnFile() const;
+    /// As large as the place that it is shown in.
+    QImage Fitted(const QImage& picture) const;
     double PixelsPerUnit() const;
 
     QImage image;

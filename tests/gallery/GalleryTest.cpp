@@ -5,7 +5,9 @@
 #include "foundation/widgets/SnapScrollPager.h"
 #include "foundation/widgets/UISparkBurst.h"
 #include "tests/support/FakeLogger.h"
+#include "tests/support/FakePictures.h"
 #include "tests/support/Picture.h"
+#include "tests/support/SomeCards.h"
 #include "ui/ScreensInstaller.h"
 #include "ui/common/BannerAssetView.h"
 #include "ui/common/FeaturedPlayersView.h"
@@ -13,22 +15,6 @@
 #include <QTest>
 
 namespace {
-/// Links are files here, and every one of them is in memory.
-class FilesAsPictures : public ITextureDownloader
-{
-public:
-    FilesAsPictures() { TextureDownloaderExtensions::Shared = this; }
-    ~FilesAsPictures() override { TextureDownloaderExtensions::Shared = nullptr; }
-    Task<bool> DownloadTextureAsync(QString link, QString, QPointer<ImageElement> image, QPointer<VisualElement>,
-                                    DownloadPriority, CancellationToken) override
-    {
-        image->SetSource(link);
-        return Done(true);
-    }
-    SpriteCacheEntryPointer TryPin(const QString&, const QString&, ImageElement*) override { return {}; }
-    void Unpin(const SpriteCacheEntryPointer&, ImageElement*) override {}
-};
-
 class TierBanners : public IBannerAssetApi
 {
 public:
@@ -47,23 +33,6 @@ public:
         return Done(Result<std::vector<BannerAssetModel>>::Ok(all));
     }
 };
-
-PlayerCardPointer Player(int id)
-{
-    static const char* const names[] = {"آرش کاویانی",  "سام نیک‌نژاد",
-                                        "بهرام یزدانی", "کیان رستگار",
-                                        "مهران دلاور",  "نیما شایسته",
-                                        "پویا کرمانی",  "رهام زرین"};
-    static const char* const positions[] = {"CF-M", "CMF-M", "GK", "CBL", "LMF", "RB", "RMF", "LB"};
-    PlayerCardModel card;
-    card.Id = id;
-    card.DisplayName = QString::fromUtf8(names[id % 8]);
-    card.BaseOverall = 58 + id * 17 % 38;
-    card.PhotoUrl = QStringLiteral(":/faces/%1.svg").arg(id % 12 + 1);
-    card.Positions.Scores = {{QString::fromLatin1(positions[id % 8]), 90},
-                             {QString::fromLatin1(positions[(id + 3) % 8]), 70}};
-    return std::make_shared<PlayerCardModel>(card);
-}
 
 /// Among all that is drawn below an item; copies made by a Repeater are no children in the other sense.
 QQuickItem* FindItem(QQuickItem* item, const QString& name)
@@ -97,7 +66,7 @@ protected:
     FrameLoop frames;
     Container container;
     Stage stage;
-    FilesAsPictures pictures;
+    FakePictures pictures{true};
     QQuickItem* root = nullptr;
 };
 }
@@ -113,7 +82,7 @@ TEST_F(GalleryTest, Cards)
     for (int i = 1; i <= 3; ++i)
     {
         auto* card = Find(QStringLiteral("card%1").arg(i));
-        const PlayerCardPointer player = Player(i + 3);
+        const PlayerCardPointer player = SomeCard(i + 3);
         auto* face = card->property("face").value<QQuickItem*>();
         face->property("photo").value<ImageElement*>()->SetSource(player->PhotoUrl);
         face->property("nameText").value<TextElement*>()->SetText(player->DisplayName);
@@ -122,7 +91,7 @@ TEST_F(GalleryTest, Cards)
     }
     std::vector<PlayerCardPointer> players;
     for (int i = 0; i < 7; ++i)
-        players.push_back(Player(i));
+        players.push_back(SomeCard(i));
     Find<FeaturedPlayersView>("featured")->Render(players, 4);
     for (PlayerCardPointer& player : players)
     {
@@ -158,7 +127,7 @@ TEST_F(GalleryTest, ACardIsDraggedOutOfTheBench)
 {
     ASSERT_NO_FATAL_FAILURE(Open("Bench.qml"));
     for (int i = 0; i < 12; ++i)
-        qobject_cast<PlayerElement*>(FindItem(Find(QStringLiteral("card%1").arg(i)), "player"))->Setup(Player(i));
+        qobject_cast<PlayerElement*>(FindItem(Find(QStringLiteral("card%1").arg(i)), "player"))->Setup(SomeCard(i));
     auto* bench = Find<ScrollElement>("bench");
     stage.Advance(0.1);
 
