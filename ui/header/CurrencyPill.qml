@@ -21,12 +21,13 @@ Item {
         anchors { left: parent.left; leftMargin: 18; verticalCenter: parent.verticalCenter }
     }
     Row {
-        anchors { horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: LayoutMirroring.enabled ? -44 : 44; verticalCenter: parent.verticalCenter }
+        spacing: 4
+        anchors { horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: -44; verticalCenter: parent.verticalCenter }
         // "5/6" is read from left to right.
         layoutDirection: Qt.LeftToRight
         LayoutMirroring.enabled: false
         Caption { id: number; size: Theme.small; weight: Font.Black }
-        Caption { text: "/"; size: Theme.tiny; color: Theme.textFaint; visible: root.capped; anchors.baseline: parent.bottom }
+        Caption { text: "/"; size: Theme.tiny; color: Theme.textFaint; visible: root.capped; anchors.verticalCenter: parent.verticalCenter }
         Caption { id: cap; size: Theme.tiny; color: Theme.textSoft; visible: root.capped; anchors.verticalCenter: parent.verticalCenter }
     }
 }

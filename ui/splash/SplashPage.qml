@@ -8,6 +8,8 @@ SplashPageView {
     hintText: hint
     progressText: percent
     supportButton: support
+    // There from the first frame; at the end it gives way to the menu under it.
+    transition: TransitionOverride { kind: TransitionOverride.Fade; inDuration: 0; outDuration: 0.3 }
 
     component Floodlight: Rectangle {
         property real side

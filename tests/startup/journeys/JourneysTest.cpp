@@ -1,3 +1,4 @@
+#include "foundation/popups/confirm/ConfirmPopup.h"
 #include "tests/startup/journeys/Player.h"
 #include "ui/header/CurrencyHeader.h"
 #include "ui/mainmenu/MainMenuPageView.h"
@@ -6,15 +7,27 @@
 #include "ui/onboarding/otp/OtpVerificationPage.h"
 #include "ui/popups/connection/NoConnectionPopup.h"
 #include "ui/popups/emblems/EmblemSelectionPopups.h"
+#include "ui/popups/maintenance/MaintenancePopup.h"
+#include "ui/popups/settings/SettingPopup.h"
+#include "ui/popups/update/UpdatePopups.h"
 #include "ui/splash/SplashPage.h"
 
+#include <malloc.h>
+
 namespace {
+/// Bytes that the program holds at this moment, whatever the allocator keeps in store.
+std::size_t HeldMemory()
+{
+    return mallinfo2().uordblks + mallinfo2().hblkhd;
+}
+
 struct JourneyTest : testing::Test
 {
     /// The player's phone rings: the server's console says the code.
     QString CodeFor(const QString& phone)
     {
         EXPECT_TRUE(server.WaitFor(phone + " is (\\d{4})"));
+        server.output.clear(); // A second code is another one.
         return server.match.captured(1);
     }
     void FoundsClub(Player& player, const QString& coach, const QString& club)
@@ -28,6 +41,32 @@ struct JourneyTest : testing::Test
         player.TakesPicture("contract");
         player.Taps(contract->signBtn);
     }
+    /// The quickest way in: as a guest.
+    void JoinsAsGuest(Player& player)
+    {
+        auto* login = player.Sees<AccountLoginPageView>();
+        ASSERT_TRUE(login);
+        player.Taps(login->guestButton);
+        FoundsClub(player, QStringLiteral("آرش نیک"), QStringLiteral("یاران باد"));
+        ASSERT_TRUE(player.Sees<MainMenuPageView>());
+        ASSERT_TRUE(player.SeesNo<SplashPageView>());
+    }
+    void LogsInWithPhone(Player& player, const QString& phone)
+    {
+        auto* login = player.Sees<AccountLoginPageView>();
+        ASSERT_TRUE(login);
+        player.TakesPicture("login");
+        player.Taps(login->phoneInput);
+        player.Types("0" + phone);
+        player.Taps(login->loginButton);
+        auto* code = player.Sees<OtpVerificationPageView>();
+        ASSERT_TRUE(code);
+        player.Taps(code->otpInputGroup);
+        player.Types(CodeFor("98" + phone));
+        player.TakesPicture("code");
+        player.Taps(code->confirmButton);
+    }
+    static QString ClubOf(Player& player) { return player.host->Running().Get<ClubProfileState>().ClubName(); }
     ServerProcess server{TOLVAR_SERVER};
 };
 }
@@ -38,21 +77,12 @@ TEST_F(JourneyTest, ANewPlayerFoundsAClubWithHisPhoneAndComesBackToIt)
     player.Launch();
     ASSERT_TRUE(player.Sees<SplashPageView>());
     player.TakesPicture("splash");
-    auto* login = player.Sees<AccountLoginPageView>();
-    ASSERT_TRUE(login);
-    player.TakesPicture("login");
-    player.Taps(login->phoneInput);
-    player.Types("09121234567");
-    player.Taps(login->loginButton);
-    auto* code = player.Sees<OtpVerificationPageView>();
-    ASSERT_TRUE(code);
-    player.Taps(code->otpInputGroup);
-    player.Types(CodeFor("989121234567"));
-    player.TakesPicture("code");
-    player.Taps(code->confirmButton);
-
+    LogsInWithPhone(player, "9121234567");
     auto* contract = player.Sees<ContractPageView>();
     ASSERT_TRUE(contract);
+    EXPECT_FALSE(contract->guestSection->IsActive());
+    player.Taps(contract->signBtn);
+    EXPECT_EQ(contract->validationText->Text(), QStringLiteral("نام سرمربی باید حداقل 3 کاراکتر باشد."));
     player.Taps(contract->kitSelectionBtn);
     auto* kits = player.Sees<EmblemSelectionPopupView>();
     ASSERT_TRUE(kits);
@@ -64,18 +94,149 @@ TEST_F(JourneyTest, ANewPlayerFoundsAClubWithHisPhoneAndComesBackToIt)
     auto* menu = player.Sees<MainMenuPageView>();
     ASSERT_TRUE(menu);
     ASSERT_TRUE(player.SeesNo<SplashPageView>());
-    EXPECT_EQ(player.host->Running().Get<ClubProfileState>().ClubName(), QStringLiteral("ستاره شمال"));
-    QTest::qWait(600);
+    EXPECT_EQ(ClubOf(player), QStringLiteral("ستاره شمال"));
+    auto* header = player.Sees<CurrencyHeaderView>();
+    ASSERT_TRUE(header);
+    EXPECT_TRUE(player.Waits([&] { return header->TryGetGainTarget("money")->valueText->Text() == "50,000"; }));
     player.TakesPicture("menu");
     player.Taps(menu->storeTabButton);
+    EXPECT_FALSE(header->settingsButton->IsActive());
     QTest::qWait(400);
     player.TakesPicture("menu-store");
+    player.PressesBack(); // to the play tab
+    EXPECT_TRUE(header->settingsButton->IsActive());
+    player.Taps(header->settingsButton);
+    ASSERT_TRUE(player.Sees<SettingPopupView>());
+    player.TakesPicture("settings");
+    player.PressesBack();
+    ASSERT_TRUE(player.SeesNo<SettingPopupView>());
+    player.PressesBack();
+    auto* question = player.Sees<ConfirmPopupView>();
+    ASSERT_TRUE(question);
+    player.TakesPicture("exit");
+    player.Taps(question->noButton);
+    EXPECT_EQ(player.platform.quits, 1);
     player.Leave();
 
     player.name = "returning";
     player.Launch();
     ASSERT_TRUE(player.Sees<MainMenuPageView>());
     ASSERT_TRUE(player.SeesNo<SplashPageView>());
-    EXPECT_EQ(player.host->Running().Get<ClubProfileState>().ClubName(), QStringLiteral("ستاره شمال"));
+    EXPECT_EQ(ClubOf(player), QStringLiteral("ستاره شمال"));
     player.TakesPicture("menu");
+}
+
+TEST_F(JourneyTest, APhoneOpensItsClubOnASecondInstallAndStaysLinkedToIt)
+{
+    Player first(server.Url(), "first-phone");
+    first.Launch();
+    LogsInWithPhone(first, "9351112233");
+    FoundsClub(first, QStringLiteral("کیان راد"), QStringLiteral("موج جنوب"));
+    ASSERT_TRUE(first.Sees<MainMenuPageView>());
+    first.SwitchServer("lifetimes", {{"otpCooldown", 0}});
+    first.Leave();
+
+    Player second(server.Url(), "second-phone");
+    second.Launch();
+    LogsInWithPhone(second, "9351112233");
+    ASSERT_TRUE(second.Sees<MainMenuPageView>());
+    ASSERT_TRUE(second.SeesNo<SplashPageView>());
+    EXPECT_EQ(ClubOf(second), QStringLiteral("موج جنوب"));
+    second.TakesPicture("menu");
+    second.Leave();
+
+    // Without its session the install still leads to the same club.
+    {
+        FilePreferences remembered(second.install.filePath("preferences.json"));
+        SessionStore(remembered).Clear();
+    }
+    second.Launch();
+    ASSERT_TRUE(second.Sees<MainMenuPageView>());
+    EXPECT_TRUE(second.Waits([&] { return ClubOf(second) == QStringLiteral("موج جنوب"); }));
+}
+
+TEST_F(JourneyTest, AServerThatDiesOnTheWayHoldsThePlayerUntilItIsBack)
+{
+    Player player(server.Url(), "lost-server");
+    player.Launch();
+    JoinsAsGuest(player);
+    player.Leave();
+    const quint16 port = server.port;
+    server.Kill();
+    player.Launch();
+    auto* gate = player.Sees<NoConnectionPopupView>();
+    ASSERT_TRUE(gate);
+    player.TakesPicture("gate");
+    player.Taps(gate->retryButton);
+    ASSERT_TRUE(player.Waits([&] { return gate->retryButton->IsInteractable(); }));
+    EXPECT_TRUE(player.Sees<NoConnectionPopupView>());
+    server.Start(TOLVAR_SERVER, port);
+    player.Taps(gate->retryButton);
+    ASSERT_TRUE(player.Sees<MainMenuPageView>());
+    ASSERT_TRUE(player.SeesNo<SplashPageView>());
+    player.TakesPicture("menu");
+}
+
+TEST_F(JourneyTest, OperatorsHoldPlayersForMaintenanceAndUpdates)
+{
+    Player player(server.Url(), "gates");
+    player.Launch();
+    JoinsAsGuest(player);
+    player.SwitchServer("builds", {{"minimum", 0}, {"latest", 100000}});
+    player.Leave();
+
+    player.Launch();
+    auto* soft = player.Sees<SoftUpdatePopupView>();
+    ASSERT_TRUE(soft);
+    player.TakesPicture("soft-update");
+    player.Taps(soft->laterButton);
+    ASSERT_TRUE(player.Sees<MainMenuPageView>());
+    player.SwitchServer("builds", {{"minimum", 100000}, {"latest", 100000}});
+    player.Leave();
+
+    player.Launch();
+    auto* hard = player.Sees<HardUpdatePopupView>();
+    ASSERT_TRUE(hard);
+    player.Taps(hard->updateButton);
+    QTest::qWait(500);
+    EXPECT_TRUE(hard->isVisible());
+    EXPECT_EQ(player.platform.opened, QStringList{"https://store.example/tolvar"});
+    player.TakesPicture("hard-update");
+    player.SwitchServer("builds", {{"minimum", 0}, {"latest", 0}});
+    player.SwitchServer("maintenance", {{"active", true}, {"message", "به زودی برمی‌گردیم."}});
+    player.Leave();
+
+    player.Launch();
+    ASSERT_TRUE(player.Sees<MaintenancePopupView>());
+    player.TakesPicture("maintenance");
+}
+
+TEST_F(JourneyTest, FiftyReloadsLeaveNothingBehind)
+{
+    Player player(server.Url(), "reload");
+    player.Launch();
+    JoinsAsGuest(player);
+    std::size_t before = 0;
+    constexpr int warmUps = 5; // What is made once for the whole program is there then.
+    for (int i = 0; i < 50 + warmUps; ++i)
+    {
+        const QPointer<MainMenuPageView> old = player.Find<MainMenuPageView>(player.window->Canvas());
+        ASSERT_TRUE(old) << "reload " << i;
+        bool cameBack = false;
+        Forget([](AppRestarter& restarter, bool* cameBack) -> Task<> {
+            co_await restarter.RestartAsync();
+            *cameBack = true;
+        }(player.host->Running().Get<AppRestarter>(), &cameBack));
+        ASSERT_TRUE(player.Waits([&] { return !old; }));
+        ASSERT_TRUE(player.Waits([&] {
+            return player.Find<MainMenuPageView>(player.window->Canvas()) &&
+                   !player.Find<SplashPageView>(player.window->Canvas());
+        }));
+        EXPECT_FALSE(cameBack);
+        if (i == warmUps)
+            before = HeldMemory();
+    }
+    const double growth = double(HeldMemory()) - double(before);
+    std::printf("50 reloads: %.1f KB each\n", growth / 50 / 1024);
+    EXPECT_LT(growth / 50, 40 * 1024);
 }

@@ -74,6 +74,22 @@ public:
             QTest::sendKeyEvent(QTest::Click, window.get(), Qt::Key_unknown, QString(letter), {});
         QTest::qWait(60);
     }
+    /// What the operators do to the server meanwhile.
+    void SwitchServer(const QString& name, const Json& body)
+    {
+        HttpRequest request;
+        request.method = "POST";
+        request.url = QUrl(server + "/test/" + name);
+        request.headers = {{"Content-Type", "application/json"}};
+        request.body = WriteJson(body);
+        bool isDone = false;
+        HttpClient http(true);
+        Forget([](Task<HttpReply> sending, bool* isDone) -> Task<> {
+            EXPECT_TRUE((co_await sending).IsSuccess());
+            *isDone = true;
+        }(http.SendAsync(request), &isDone));
+        EXPECT_TRUE(Waits([&] { return isDone; }));
+    }
     void PressesBack()
     {
         QTest::keyClick(window.get(), Qt::Key_Escape);
