@@ -62,15 +62,17 @@ public:
     bool started = false;
     bool completed = false;
     bool linked = false;
-    bool hasOnlyValues = false; // nothing inside that could run
-    QPointer<QObject> link;
-    const void* target = nullptr;
-    std::unique_ptr<Callbacks> callbacks;
-    std::unique_ptr<CompletionSource<bool>> finished;
+    bool hasSubject = false;
+    bool hasOnlyValues = false;    // nothing inside that could run
     TweenEngine* engine = nullptr; // Null while a sequence, or nobody, moves it.
+    std::unique_ptr<Callbacks> callbacks;
+    QPointer<QObject> link;
+    QPointer<QObject> subject;
+    const void* target = nullptr;
+    std::unique_ptr<CompletionSource<bool>> finished;
 
     /// False once the object that this belongs to is gone: nothing of it may be touched any more.
-    bool IsAlive() const { return !linked || link; }
+    bool IsAlive() const { return (!linked || link) && (!hasSubject || subject); }
     double Total() const { return loops > 0 ? delay + length * loops : endless; }
 
     /// Goes to a time, running on the way, once and in order, all that lies between.

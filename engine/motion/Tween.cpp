@@ -134,7 +134,7 @@ Tween Wandering(QQuickItem* item, Wander way, double seconds, std::function<QPoi
                0, 1, seconds,
                [way = std::move(way), start, set = std::move(set)](double time) { set(*start + way.At(time)); })
         .SetEase(QEasingCurve::Linear)
-        .SetLink(item)
+        .SetSubject(item)
         .OnStart([start, home = std::move(home)] { *start = home(); });
 }
 }
@@ -149,60 +149,60 @@ Tween Tween::Position(QQuickItem* item, QPointF to, double seconds)
 {
     return To<QPointF>([item] { return item->position(); }, [item](const QPointF& at) { item->setPosition(at); }, to,
                        seconds)
-        .SetLink(item);
+        .SetSubject(item);
 }
 
 Tween Tween::X(QQuickItem* item, double to, double seconds)
 {
     return To<double>([item] { return item->x(); }, [item](const double& x) { item->setX(x); }, to, seconds)
-        .SetLink(item);
+        .SetSubject(item);
 }
 
 Tween Tween::Y(QQuickItem* item, double to, double seconds)
 {
     return To<double>([item] { return item->y(); }, [item](const double& y) { item->setY(y); }, to, seconds)
-        .SetLink(item);
+        .SetSubject(item);
 }
 
 Tween Tween::Scale(QQuickItem* item, double to, double seconds)
 {
     return To<double>([item] { return item->scale(); }, [item](const double& scale) { item->setScale(scale); }, to,
                       seconds)
-        .SetLink(item);
+        .SetSubject(item);
 }
 
 Tween Tween::Rotation(QQuickItem* item, double degrees, double seconds)
 {
     return To<double>([item] { return item->rotation(); }, [item](const double& angle) { item->setRotation(angle); },
                       degrees, seconds)
-        .SetLink(item);
+        .SetSubject(item);
 }
 
 Tween Tween::Opacity(QQuickItem* item, double to, double seconds)
 {
     return To<double>([item] { return item->opacity(); }, [item](const double& part) { item->setOpacity(part); }, to,
                       seconds)
-        .SetLink(item);
+        .SetSubject(item);
 }
 
 Tween Tween::Size(QQuickItem* item, QSizeF to, double seconds)
 {
     return To<QSizeF>([item] { return item->size(); }, [item](const QSizeF& size) { item->setSize(size); }, to, seconds)
-        .SetLink(item);
+        .SetSubject(item);
 }
 
 Tween Tween::Color(QObject* object, QColor to, double seconds, const char* property)
 {
     return To<QColor>([object, property] { return object->property(property).value<QColor>(); },
                       [object, property](const QColor& color) { object->setProperty(property, color); }, to, seconds)
-        .SetLink(object);
+        .SetSubject(object);
 }
 
 Tween Tween::Path(QQuickItem* item, std::vector<QPointF> points, double seconds, PathKind kind)
 {
     const auto route = std::make_shared<std::optional<Route>>();
     return Float(0, 1, seconds, [item, route](double part) { item->setPosition((*route)->At(part)); })
-        .SetLink(item)
+        .SetSubject(item)
         .OnStart([item, route, kind, points = std::move(points)] {
             std::vector<QPointF> way{item->position()};
             way.insert(way.end(), points.begin(), points.end());
@@ -287,6 +287,17 @@ Tween& Tween::SetUnscaled()
 {
     if (motion)
         motion->unscaled = true;
+    return *this;
+}
+
+Tween& Tween::SetSubject(QObject* object)
+{
+    if (motion)
+    {
+        motion->subject = object;
+        motion->hasSubject = true;
+        motion->target = object;
+    }
     return *this;
 }
 

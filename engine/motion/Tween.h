@@ -140,6 +140,8 @@ public:
     Tween& SetRelative();
     /// Follows real time, also while the game stands still.
     Tween& SetUnscaled();
+    /// What it changes. It dies with that object, whatever else it is linked to.
+    Tween& SetSubject(QObject* object);
     /// Dies with the object, without any callback, and belongs to it for `KillAllOf`.
     Tween& SetLink(QObject* object);
     Tween& SetTarget(const void* target);

@@ -20,6 +20,7 @@ class NumberTicker : public WidgetBehaviour
     Q_PROPERTY(double tintOutDuration MEMBER tintOutDuration)
 public:
     explicit NumberTicker(QQuickItem* parent = nullptr) : WidgetBehaviour(parent) {}
+    ~NumberTicker() override { punch.Kill(); }
 
     /// The first number is there at once.
     void Set(int value);

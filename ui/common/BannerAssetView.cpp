@@ -48,6 +48,8 @@ void BannerAssetView::HideImage(ImageLoadHandle& handle, ImageElement* image)
 void BannerAssetView::RenderGemOutline(bool canUpgrade)
 {
     SetPulse(canUpgrade);
+    if (!canUpgrade && gemOutlineImage && gemOutlineImage->Source() == upgradeShadow)
+        gemOutlineImage->SetActive(false); // A card without an outline of its own has none again.
     if (!canUpgrade)
         return Load(gemOutlineLoad, gemOutlineImage,
                     size == Large ? rendered->LargeGemOutlineUrl : rendered->SmallGemOutlineUrl);

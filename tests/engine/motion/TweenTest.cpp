@@ -198,6 +198,8 @@ TEST_F(TweenTest, EverythingDiesWithItsObject)
     const Tween alone = Tween::X(item.get(), 100, 1).OnComplete(Say("end"));
     const Task<bool> waiting = alone.Finished();
     Sequence().Append(Tween::Opacity(item.get(), 0, 1)).AppendCallback(Say("sequence goes on"));
+    QObject widget;
+    Tween::Scale(item.get(), 2, 1).SetLink(&widget).OnComplete(Say("touched a dead item"));
     frames.Advance(0.5);
     EXPECT_GT(item->x(), 0);
     item.reset();
