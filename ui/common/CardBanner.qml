@@ -1,4 +1,5 @@
 import QtQuick
+import Engine
 import Screens
 
 // Lets the server's art frame a `CardFace`.

@@ -1,4 +1,5 @@
 import QtQuick
+import Engine
 import Screens
 
 // A player of a strip.
