@@ -16,8 +16,12 @@ struct PointerDrag
     bool IsDragging = false; // no longer a tap
     QPointF Way() const { return Position - PressPosition; }
 
+    static constexpr double FALLBACK_PIXEL_DRAG_THRESHOLD = 10;
     /// How far a finger may slip and still be tapping.
-    static double Threshold() { return qGuiApp ? QGuiApplication::styleHints()->startDragDistance() : 10.0; }
+    static double Threshold()
+    {
+        return qGuiApp ? QGuiApplication::styleHints()->startDragDistance() : FALLBACK_PIXEL_DRAG_THRESHOLD;
+    }
 };
 using PointerDragPointer = std::shared_ptr<PointerDrag>;
 

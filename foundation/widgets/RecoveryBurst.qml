@@ -15,7 +15,7 @@ RecoveryBurstEffect {
         height: root.height
         radius: height / 2
         color: Theme.light
-        opacity: Math.pow(1 - root.progress, 2) * 0.9
+        opacity: root.progress > 0 ? Math.pow(1 - root.progress, 2) * 0.9 : 0
         Glow { radius: parent.radius; color: root.color; spread: 46; drop: 0; strength: 0.9 }
     }
     Repeater {
