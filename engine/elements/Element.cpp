@@ -1,5 +1,43 @@
 #include "engine/elements/Element.h"
 
+#include <QHash>
+#include <QMetaProperty>
+
+#include <algorithm>
+
+namespace {
+/// The elements that the class asks its template for.
+const QList<QMetaProperty>& Elements(const QMetaObject* type)
+{
+    static QHash<const QMetaObject*, QList<QMetaProperty>> known;
+    auto found = known.find(type);
+    if (found == known.end())
+    {
+        found = known.insert(type, {});
+        for (int i = QQuickItem::staticMetaObject.propertyCount(); i < type->propertyCount(); ++i)
+            if (const QMetaProperty property = type->property(i);
+                property.isRequired() && property.metaType().flags().testFlag(QMetaType::PointerToQObject))
+                found->append(property);
+    }
+    return *found;
+}
+}
+
+bool VisualElement::HasAllElements() const
+{
+    return std::ranges::all_of(Elements(metaObject()), [this](const QMetaProperty& element) {
+        return element.read(this).value<QObject*>() != nullptr;
+    });
+}
+
+void VisualElement::componentComplete()
+{
+    QQuickItem::componentComplete();
+    // A template that forgot one fails a moment later, with its name.
+    if (HasAllElements())
+        OnCreated();
+}
+
 void VisualElement::SetActive(bool value)
 {
     if (active == value)

@@ -42,6 +42,10 @@ Q_SIGNALS:
 
 protected:
     virtual bool IsShown() const { return active; }
+    bool HasAllElements() const;
+    /// Once, when the template is whole: every ELEMENT is there.
+    virtual void OnCreated() {}
+    void componentComplete() override;
 
 private:
     bool active = true;

@@ -20,12 +20,6 @@ void ClosePresenterOnClick::Close()
             return presenter->Hide();
 }
 
-void CanvasGroupPulse::componentComplete()
-{
-    VisualElement::componentComplete();
-    Play();
-}
-
 void CanvasGroupPulse::itemChange(ItemChange change, const ItemChangeData& data)
 {
     VisualElement::itemChange(change, data);

@@ -31,7 +31,7 @@ public:
     ~CanvasGroupPulse() override { tween.Kill(); }
 
 protected:
-    void componentComplete() override;
+    void OnCreated() override { Play(); }
     void itemChange(ItemChange change, const ItemChangeData& data) override;
 
 private:

@@ -27,11 +27,7 @@ public:
     }
 
 protected:
-    void componentComplete() override
-    {
-        ToggleElement::componentComplete();
-        Show();
-    }
+    void OnCreated() override { Show(); }
 
 private:
     void Show() { image->SetSource(IsOn() ? onSprite : offSprite); }

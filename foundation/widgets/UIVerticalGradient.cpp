@@ -8,12 +8,6 @@ UIVerticalGradient::UIVerticalGradient(QQuickItem* parent) : VisualElement(paren
     connect(this, &VisualElement::activeChanged, this, &UIVerticalGradient::Apply);
 }
 
-void UIVerticalGradient::componentComplete()
-{
-    VisualElement::componentComplete();
-    Apply();
-}
-
 void UIVerticalGradient::Apply()
 {
     auto* image = qobject_cast<ImageElement*>(parentItem());

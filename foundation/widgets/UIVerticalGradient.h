@@ -21,7 +21,7 @@ Q_SIGNALS:
     void changed();
 
 protected:
-    void componentComplete() override;
+    void OnCreated() override { Apply(); }
 
 private:
     void Apply();

@@ -4,12 +4,12 @@
 
 void WidgetBehaviour::componentComplete()
 {
-    VisualElement::componentComplete();
     if (!target)
         target = FindAbove<VisualElement>(this);
     hadTarget = target;
-    OnCreated();
-    Follow();
+    VisualElement::componentComplete();
+    if (HasAllElements())
+        Follow();
 }
 
 void WidgetBehaviour::itemChange(ItemChange change, const ItemChangeData& data)

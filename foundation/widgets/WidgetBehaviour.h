@@ -19,8 +19,6 @@ public:
     void SetTarget(QQuickItem* item) { target = item; }
 
 protected:
-    /// Once, when the template is complete.
-    virtual void OnCreated() {}
     virtual void OnEnabled() {}
     virtual void OnDisabled() {}
     void componentComplete() override;

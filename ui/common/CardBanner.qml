@@ -1,5 +1,4 @@
 import QtQuick
-import Engine
 import Screens
 
 // Lets the server's art frame a `CardFace`.

@@ -1,5 +1,4 @@
 import QtQuick
-import Engine
 import Screens
 
 // A player of a strip.

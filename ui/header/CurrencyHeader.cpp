@@ -2,9 +2,8 @@
 
 #include "engine/frames/FrameLoop.h"
 
-void CurrencyHeaderLayout::componentComplete()
+void CurrencyHeaderLayout::OnCreated()
 {
-    VisualElement::componentComplete();
     for (QQuickItem* child : childItems())
         connect(child, &QQuickItem::visibleChanged, this, [this] { polish(); });
     polish();

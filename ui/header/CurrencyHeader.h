@@ -44,7 +44,7 @@ public:
     explicit CurrencyHeaderLayout(QQuickItem* parent = nullptr) : VisualElement(parent) {}
 
 protected:
-    void componentComplete() override;
+    void OnCreated() override;
     void updatePolish() override;
     void geometryChange(const QRectF& now, const QRectF& before) override;
     void itemChange(ItemChange change, const ItemChangeData& data) override;

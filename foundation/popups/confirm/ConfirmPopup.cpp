@@ -49,9 +49,8 @@ ConfirmPopupBuilder& ConfirmPopupBuilder::WithBlur(bool enabled)
     return *this;
 }
 
-void ConfirmPopupView::componentComplete()
+void ConfirmPopupView::OnCreated()
 {
-    PopupViewBase::componentComplete();
     clicks += yesButton->Clicked.Subscribe([this] { YesClicked.Raise(); });
     clicks += noButton->Clicked.Subscribe([this] { NoClicked.Raise(); });
     clicks += okButton->Clicked.Subscribe([this] { OkClicked.Raise(); });

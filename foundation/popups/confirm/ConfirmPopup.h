@@ -80,7 +80,7 @@ Q_SIGNALS:
     void captionsChanged();
 
 protected:
-    void componentComplete() override;
+    void OnCreated() override;
 
 private:
     void ShowGroup(bool isInfo);

@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Screens
@@ -36,6 +37,7 @@ OtpInputGroup {
         Repeater {
             model: 4
             Well {
+                id: box
                 required property int index
                 readonly property bool next: root.code.length === index && hidden.activeFocus
                 width: 210
@@ -45,11 +47,11 @@ OtpInputGroup {
                     anchors.fill: parent
                     radius: Theme.radius
                     color: "transparent"
-                    border { width: 6; color: parent.parent.next ? Theme.accent : Theme.surfaceHigh }
+                    border { width: 6; color: box.next ? Theme.accent : Theme.surfaceHigh }
                 }
                 Caption {
                     anchors.centerIn: parent
-                    text: root.code.charAt(parent.parent.index)
+                    text: root.code.charAt(box.index)
                     size: Theme.hero
                     weight: Font.Black
                 }

@@ -7,9 +7,8 @@ OtpInputGroup::OtpInputGroup(QQuickItem* parent) : GroupElement(parent)
     setAcceptedMouseButtons(Qt::LeftButton);
 }
 
-void OtpInputGroup::componentComplete()
+void OtpInputGroup::OnCreated()
 {
-    GroupElement::componentComplete();
     masterInput->SetMaximumLength(length);
     typed = masterInput->Changed.Subscribe([this](const QString& value) { OnMasterValueChanged(value); });
 }

@@ -25,7 +25,7 @@ Q_SIGNALS:
     void codeChanged();
 
 protected:
-    void componentComplete() override;
+    void OnCreated() override;
     void mousePressEvent(QMouseEvent* event) override;
 
 private:

@@ -14,7 +14,8 @@ Task<OtpVerificationOutcome> OtpVerificationPageDataModel::WhenCompleted()
 
 void OtpVerificationPageView::ShowInResendSection(VisualElement* shown)
 {
-    for (VisualElement* part : {timerPanel, static_cast<VisualElement*>(resendButton), static_cast<VisualElement*>(successLabel)})
+    for (VisualElement* part :
+         {timerPanel, static_cast<VisualElement*>(resendButton), static_cast<VisualElement*>(successLabel)})
         part->SetActive(part == shown);
 }
 

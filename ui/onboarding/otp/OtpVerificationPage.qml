@@ -1,6 +1,5 @@
 import QtQuick
 import Engine
-import Foundation
 import Screens
 
 OtpVerificationPageView {
