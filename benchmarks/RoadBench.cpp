@@ -47,6 +47,61 @@ void CallThroughTheWholeRoad(benchmark::State& state)
 }
 BENCHMARK(CallThroughTheWholeRoad)->Iterations(500)->Unit(benchmark::kMillisecond);
 
+void ThirtyTwoPlayersAtOnce(benchmark::State& state)
+{
+    FrameLoop frames;
+    ServerProcess server{TOLVAR_SERVER};
+    std::vector<std::unique_ptr<RealRoad>> players;
+    for (int i = 0; i < 32; ++i)
+    {
+        players.push_back(std::make_unique<RealRoad>(server.Url()));
+        players.back()->Wait(players.back()->Get<RegistrationService>().GuestLoginAsync());
+    }
+    constexpr int callsOfEach = 30;
+    std::vector<double> times;
+    int refusals = 0;
+    const auto play = [](RealRoad& player, std::vector<double>& times, int& refusals) -> Task<> {
+        for (int call = 0; call < callsOfEach; ++call)
+        {
+            QElapsedTimer timer;
+            timer.start();
+            // Reading and changing take turns, as in a game.
+            const bool isFine =
+                call % 3 ? (co_await player.Get<IPlayerProfileApi>().GetClubProfileAsync({})).IsSuccess()
+                         : (co_await player.Get<IPlayerProfileApi>().RenameClubAsync("ستاره", {})).IsSuccess();
+            refusals += !isFine;
+            times.push_back(double(timer.nsecsElapsed()) / 1e6);
+        }
+    };
+    for (auto _ : state)
+    {
+        const std::size_t all = times.size() + players.size() * callsOfEach;
+        for (const auto& player : players)
+            Forget(play(*player, times, refusals));
+        RunUntil([&] { return times.size() == all; }, 60);
+    }
+    std::ranges::sort(times);
+    Promises::Keep(state, "32 players at once: refused calls", refusals, 0, "calls");
+    Promises::Keep(state, "32 players at once: the slowest hundredth, to the median",
+                   times[times.size() * 99 / 100] / times[times.size() / 2], 10, "times");
+}
+BENCHMARK(ThirtyTwoPlayersAtOnce)->Iterations(3)->Unit(benchmark::kMillisecond);
+
+void FirstSquadOverTheLocalServer(benchmark::State& state)
+{
+    FrameLoop frames;
+    ServerProcess server{TOLVAR_SERVER};
+    std::vector<double> times;
+    for (auto _ : state)
+    {
+        RealRoad road{server.Url()};
+        road.Wait(road.Get<RegistrationService>().GuestLoginAsync());
+        times.push_back(Milliseconds([&] { road.Wait(road.Get<SquadSnapshotService>().RefreshAsync({})); }));
+    }
+    Promises::Keep(state, "a new club's first squad over the local server", Median(times), 150, "ms");
+}
+BENCHMARK(FirstSquadOverTheLocalServer)->Iterations(9)->Unit(benchmark::kMillisecond);
+
 void SquadFromWarmCaches(benchmark::State& state)
 {
     ScriptedServer server;

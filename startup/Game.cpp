@@ -15,6 +15,7 @@ Game::Game(const GameSurroundings& surroundings, IGameHost& host)
     : http(surroundings.endpoint.IsLocal()), endpoint(surroundings.endpoint)
 {
     PrepareLook(engine);
+    container.Instance(frames);
     container.Instance(engine);
     container.Instance(surroundings.window);
     container.Instance(http).As<IHttp>();

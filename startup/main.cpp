@@ -1,6 +1,7 @@
+#include "engine/log/EngineLog.h"
 #include "engine/preferences/FilePreferences.h"
 #include "engine/window/GameWindow.h"
-#include "startup/Game.h"
+#include "startup/PictureDiary.h"
 
 #include <QCommandLineParser>
 #include <QDir>
@@ -32,8 +33,22 @@ int main(int argc, char** argv)
     GameWindow window;
     window.resize(900, 1950);
     Platform platform;
-    GameHost host({window, preferences, GameServerEndpoint::From(QUrl(arguments.value(server)), key), platform});
+    std::optional<GameHost> host;
+    std::optional<PictureDiary> diary;
+    // The window is there at once; the game comes into it right after its first frame.
+    const auto begin = [&] {
+        EngineLog::Plain(QStringLiteral("[Startup] First frame."));
+        host.emplace(GameSurroundings{window, preferences,
+                                      GameServerEndpoint::From(QUrl(arguments.value(server)), key), platform});
+        if (const QString folder = qEnvironmentVariable("TOLVAR_PICTURES"); !folder.isEmpty())
+            diary.emplace(window, *host, folder);
+        window.Run();
+    };
+    QObject::connect(&window, &QQuickWindow::frameSwapped, &window, begin,
+                     Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection));
     window.show();
-    window.Run();
-    return application.exec();
+    const int status = application.exec();
+    diary.reset();
+    host.reset();
+    return status;
 }

@@ -68,5 +68,6 @@ Task<bool> FinalStartupStep::ExecuteAsync()
     co_await FrameLoop::Current().DelayFrames(SplashHoldFrames);
     if (splash)
         splash->Hide();
+    logger.Info(QStringLiteral("[Startup] The menu is ready."));
     co_return true;
 }

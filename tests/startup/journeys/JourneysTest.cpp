@@ -13,12 +13,19 @@
 #include "ui/splash/SplashPage.h"
 
 #include <malloc.h>
+#if __has_feature(address_sanitizer)
+#include <sanitizer/allocator_interface.h>
+#endif
 
 namespace {
 /// Bytes that the program holds at this moment, whatever the allocator keeps in store.
 std::size_t HeldMemory()
 {
+#if __has_feature(address_sanitizer)
+    return __sanitizer_get_current_allocated_bytes();
+#else
     return mallinfo2().uordblks + mallinfo2().hblkhd;
+#endif
 }
 
 struct JourneyTest : testing::Test
