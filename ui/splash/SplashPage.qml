@@ -1,5 +1,6 @@
 import QtQuick
 import Engine
+import Foundation
 import Screens
 
 SplashPageView {
