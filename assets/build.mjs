@@ -43,7 +43,7 @@ for (const row of rows("flags/flags.txt")) {
 for (const id in kits) writeFileSync(join(out, `club/kits/${id}.svg`), kitSvg(id));
 for (const id in logos) writeFileSync(join(out, `club/logos/${id}.svg`), logoSvg(id, iconBody));
 
-for (const tier in tiers) {
+for (const tier of [...Object.keys(tiers), "punished"]) {
   writeFileSync(join(out, `cards/${tier}.svg`), bannerSvg(tier));
   writeFileSync(join(out, `cards/${tier}-outline.svg`), outlineSvg(tier));
 }

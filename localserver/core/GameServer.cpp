@@ -3,12 +3,13 @@
 #include "localserver/accounts/Accounts.h"
 
 #include <QDateTime>
+#include <QFutureWatcher>
 #include <QHttpServerRequest>
 #include <QHttpServerResponder>
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QTimer>
-#include <QUrlQuery>
+#include <QtConcurrent>
 
 #include <cstdio>
 #include <memory>
@@ -82,7 +83,13 @@ bool GameServer::handleRequest(const QHttpServerRequest& request, QTcpSocket* so
 {
     if (settings.silent && !request.url().path().startsWith("/test/"))
         return true;
-    const QString procedure = request.url().path().section('/', 2, 2);
+    const QStringList path = request.url().path().split('/', Qt::SkipEmptyParts);
+    if (path.size() == 3 && path[0] == "images" && ImageSource::Current())
+    {
+        SendImage(path[1], path[2], request, socket);
+        return true;
+    }
+    const QString procedure = path.value(1);
     const auto mishap = request.url().path().startsWith("/rpc/") ? settings.TakeMishap(procedure) : std::nullopt;
     Answer answer;
     try
@@ -113,6 +120,32 @@ bool GameServer::handleRequest(const QHttpServerRequest& request, QTcpSocket* so
     return true;
 }
 
+void GameServer::SendImage(const QString& category, const QString& file, const QHttpServerRequest& request,
+                           QTcpSocket* socket)
+{
+    const auto responder = std::make_shared<QHttpServerResponder>(makeResponder(request, socket));
+    const auto send = [responder](const QByteArray& png) {
+        if (png.isEmpty())
+            responder->write(QHttpServerResponder::StatusCode::NotFound);
+        else
+            responder->write(png, "image/png");
+    };
+    const QString key = category + '/' + file;
+    if (const QByteArray* known = images.object(key))
+        return send(*known);
+    // Drawing takes longer than any call, and nobody shall wait for it but who asked.
+    auto* drawn = new QFutureWatcher<QByteArray>(socket);
+    connect(drawn, &QFutureWatcherBase::finished, socket, [this, drawn, key, send] {
+        const QByteArray png = drawn->result();
+        if (!png.isEmpty())
+            images.insert(key, new QByteArray(png), png.size());
+        send(png);
+        drawn->deleteLater();
+    });
+    const QString name = file.endsWith(".png") ? file.chopped(4) : QString();
+    drawn->setFuture(QtConcurrent::run(ImageSource::Current(), category, name));
+}
+
 void GameServer::missingHandler(const QHttpServerRequest& request, QTcpSocket* socket)
 {
     makeResponder(request, socket).write(QHttpServerResponder::StatusCode::NotFound);
@@ -127,11 +160,6 @@ GameServer::Answer GameServer::Respond(const QHttpServerRequest& request)
         return {};
     if (place == "status")
         return {200, WriteJson(settings.maintenance)};
-    if (place == "images" && path.size() == 3 && ImageSource::Current())
-    {
-        const QByteArray picture = ImageSource::Current()(path[1], path[2]);
-        return picture.isEmpty() ? Status(404, "no such picture") : Answer{200, picture, "image/png"};
-    }
     if (place == "session" && path.size() == 2 && isPost)
         return OpenSession(path[1], request);
     if (place == "rpc" && path.size() == 2 && isPost)

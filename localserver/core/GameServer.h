@@ -5,6 +5,7 @@
 #include "localserver/core/Tokens.h"
 
 #include <QAbstractHttpServer>
+#include <QCache>
 
 /// The game server: HTTP outside, one transaction for each call inside. README.md shows how a feature is added.
 class GameServer : public QAbstractHttpServer
@@ -29,6 +30,7 @@ protected:
 
 private:
     Answer Respond(const QHttpServerRequest& request);
+    void SendImage(const QString& category, const QString& name, const QHttpServerRequest& request, QTcpSocket* socket);
     Answer OpenSession(const QString& kind, const QHttpServerRequest& request);
     Answer CallProcedure(const QString& procedure, const QHttpServerRequest& request);
     Answer Perform(const QString& procedure, const Feature::Handler& handler, const Tokens::Claims& caller,
@@ -41,12 +43,14 @@ private:
     Tokens tokens;
     UnseededRandom random;
     QString address;
+    QCache<QString, QByteArray> images{64 * 1024 * 1024};
 };
 
-/// Pictures and other files of a feature: `GET /images/{category}/{name}`.
+/// Where `GET /images/{category}/{name}` gets its pictures.
 class ImageSource
 {
 public:
+    /// A PNG, empty for an unknown name. Called from many threads.
     using Draw = std::function<QByteArray(const QString& category, const QString& name)>;
     explicit ImageSource(Draw draw) { Current() = std::move(draw); }
     static Draw& Current()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "localserver/world/Looks.h"
 #include "localserver/world/Positions.h"
 
 struct League
@@ -9,12 +10,14 @@ struct League
     QString name;
     QString country;
     QString countryShort; // for the flag's picture
+    LeagueLook look;
 };
 struct ProClub
 {
     int id;
     QString name;
     int league; // index
+    ClubLook look;
 };
 /// A footballer of this world.
 struct CatalogueCard
@@ -38,8 +41,8 @@ struct CatalogueCard
     int Tier() const { return overall >= 80 ? 2 : overall >= 65 ? 1 : 0; }
 };
 
-/// Everybody who can be collected. Made from one seed and a few lists of words, the same on every machine; none of these
-/// people exists.
+/// Everybody who can be collected. Made from one seed and a few lists of words, the same on every machine; none of
+/// these people exists.
 class Catalogue
 {
 public:

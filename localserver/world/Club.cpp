@@ -5,8 +5,9 @@
 namespace {
 constexpr int firstFormation = 7;
 constexpr std::pair<const char*, const char*> kitColors[] = {
-    {"#1E5AD9", "#FFFFFF"}, {"#D92E2E", "#FFFFFF"}, {"#2EA84F", "#0B2A18"}, {"#E0A21A", "#2A230B"}, {"#7A2ED9", "#FFFFFF"},
-    {"#159999", "#06322F"}, {"#D9457A", "#2A0B18"}, {"#3A3A3A", "#FFFFFF"}, {"#E06A17", "#2A1406"}};
+    {"#1E5AD9", "#FFFFFF"}, {"#D92E2E", "#FFFFFF"}, {"#2EA84F", "#0B2A18"},
+    {"#E0A21A", "#2A230B"}, {"#7A2ED9", "#FFFFFF"}, {"#159999", "#06322F"},
+    {"#D9457A", "#2A0B18"}, {"#3A3A3A", "#FFFFFF"}, {"#E06A17", "#2A1406"}};
 constexpr int logoCount = 9;
 
 Row ClubOf(Call& call)
@@ -136,8 +137,8 @@ Json SetSquad(Call& call)
         if (!owned.contains(card) || !taken.insert(card).second || standing < 0 || standing > 2 || captains > 1 ||
             (slot && (*slot < 0 || *slot > 10 || !filled.insert(*slot).second)))
             refuse();
-        call.data.Run("UPDATE cards SET standing = ?, slot = ?, sortOrder = ?, captain = ? WHERE id = ?", standing, slot,
-                      member.value("sortOrder", 0), isCaptain, card);
+        call.data.Run("UPDATE cards SET standing = ?, slot = ?, sortOrder = ?, captain = ? WHERE id = ?", standing,
+                      slot, member.value("sortOrder", 0), isCaptain, card);
     }
     NoteStrength(call);
     return GetClub(call);
@@ -278,8 +279,8 @@ Json SaveProfile(Call& call)
 
 Json Rename(Call& call)
 {
-    call.data.Run("UPDATE clubs SET name = ? WHERE account = ?",
-                  NameFrom(call, "clubName", "auth.club_name_length"), call.account);
+    call.data.Run("UPDATE clubs SET name = ? WHERE account = ?", NameFrom(call, "clubName", "auth.club_name_length"),
+                  call.account);
     return Profile(call);
 }
 

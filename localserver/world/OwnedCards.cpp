@@ -266,7 +266,8 @@ Json Renew(Call& call)
         const auto& costs = renewCost[card.player->Tier()];
         Pay(call, "money", qint64(steps) * costs[std::min(card.rank, int(std::size(costs)) - 1)]);
         call.data.Run("UPDATE cards SET contract = ? WHERE id = ?",
-                      std::max(card.contract, std::min(card.contract + steps * renewStepMatches, longestContract)), card.id);
+                      std::max(card.contract, std::min(card.contract + steps * renewStepMatches, longestContract)),
+                      card.id);
     }
     return GetCondition(call);
 }
@@ -418,8 +419,8 @@ OwnedCard OwnedCard::Find(Call& call, int id)
 std::vector<OwnedCard> OwnedCard::AllOf(Call& call)
 {
     std::vector<OwnedCard> cards;
-    for (const Row& row : call.data.Rows(
-             "SELECT * FROM cards WHERE account = ? ORDER BY standing, slot, sortOrder, id", call.account))
+    for (const Row& row :
+         call.data.Rows("SELECT * FROM cards WHERE account = ? ORDER BY standing, slot, sortOrder, id", call.account))
         cards.push_back(Read(row));
     return cards;
 }
@@ -463,13 +464,13 @@ Json Describe(Call& call, const CatalogueCard& card)
     return {{"id", card.id},
             {"collectionId", 1},
             {"displayName", card.name},
-            {"photoUrl", ImageUrl(call, "players", photo)},
+            {"photoUrl", ImageUrl(call, "playerPhotos", photo)},
             {"clubName", club.name},
             {"leagueName", league.name},
             {"baseOverall", card.overall},
             {"attack", card.attack},
             {"defend", card.defend},
-            {"clubLogoUrl", ImageUrl(call, "clubs", QString::number(club.id))},
+            {"clubLogoUrl", ImageUrl(call, "clubLogos", QString::number(club.id))},
             {"positions", positions},
             {"nationality", card.country},
             {"natShort", card.countryShort},
@@ -477,10 +478,10 @@ Json Describe(Call& call, const CatalogueCard& card)
             {"bannerUrl", ""},
             {"bannerAssetId", card.Tier() + 1},
             {"description", ""},
-            {"leagueLogoUrl", ImageUrl(call, "leagues", leagueId)},
-            {"leagueSmallLogoUrl", ImageUrl(call, "leagues", leagueId + "-small")},
-            {"leagueWhiteLogoUrl", ImageUrl(call, "leagues", leagueId + "-white")},
-            {"flagUrl", ImageUrl(call, "flags", card.countryShort)},
+            {"leagueLogoUrl", ImageUrl(call, "leagueLogos", leagueId)},
+            {"leagueSmallLogoUrl", ImageUrl(call, "leagueLogos", leagueId + "-small")},
+            {"leagueWhiteLogoUrl", ImageUrl(call, "leagueLogos", leagueId + "-white")},
+            {"flagUrl", ImageUrl(call, "countryFlags", card.countryShort)},
             {"uniqueAttributes", card.attributes},
             {"player",
              {{"id", card.id + 800},

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "localserver/world/Catalogue.h"
+
+#include <QPainter>
+
+/// What is sold and won.
+namespace Goods {
+/// The paper around a pack's cards, in 480 × 640 units.
+struct Pack
+{
+    QString title;
+    QColor light;
+    QColor deep;
+    QColor trim;
+    QString emblem;
+    int stars; // 1 to 3
+};
+/// By their codes in small letters.
+const std::map<QString, Pack>& Packs();
+void DrawPack(QPainter& painter, const Pack& pack);
+
+enum class Kind
+{
+    Coin,
+    Money,
+    Token,
+    Stamina,
+    Health,
+    Energy,
+};
+/// A heap of them in 512 × 512 units; `size` from 1 to 6.
+void DrawHeap(QPainter& painter, Kind kind, int size);
+/// Packs and coins together.
+void DrawBundle(QPainter& painter);
+
+/// A league's cup, in 512 × 512 units.
+void DrawTrophy(QPainter& painter, const League& league);
+}
