@@ -15,10 +15,13 @@ int main(int argc, char** argv)
     options.addHelpOption();
     options.addOptions({{"port", "Port; 0 takes any free one.", "number", "7350"},
                         {"data", "File that keeps everything between runs.", "file", "tolvar-server.sqlite"},
+                        {"seed", "Of all chance: the same seed gives the same squads.", "number"},
                         {"everywhere", "Answer other machines too, not only this one."}});
     options.process(application);
 
     ServerSettings settings;
+    if (options.isSet("seed"))
+        settings.seed = options.value("seed").toULongLong();
     settings.serverKey = qEnvironmentVariable("TOLVAR_SERVER_KEY");
     try
     {

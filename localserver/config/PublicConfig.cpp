@@ -44,8 +44,7 @@ Json CheckUpdate(Call& call)
 
 Json Settings(Call&)
 {
-    return {{"pricing", {{"actions", {{"changeClubName", 300}, {"optimizeLineup", 50}}}}},
-            {"assetPrefetch", {{"playerPhotoBatchSize", 20}}},
+    return {{"assetPrefetch", {{"playerPhotoBatchSize", 20}}},
             {"links",
              {{"social_links",
                {{"telegram", "https://t.example/tolvar"},
@@ -53,7 +52,8 @@ Json Settings(Call&)
                 {"eita", "https://eita.example/tolvar"}}}}},
             {"splash",
              {{"hints",
-               {{{"message", "بازیکن خسته زودتر مصدوم می‌شود؛ پیش از بازی به او استراحت "
+               {{{"message", "بازیکن خسته زودتر مصدوم می‌شود؛ پیش از بازی به او "
+                             "استراحت "
                              "بده."},
                  {"weight", 3},
                  {"type", 0}},

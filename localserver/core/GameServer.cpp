@@ -6,6 +6,7 @@
 #include <QFutureWatcher>
 #include <QHttpServerRequest>
 #include <QHttpServerResponder>
+#include <QRegularExpression>
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QTimer>
@@ -38,7 +39,10 @@ Json BodyOf(const QHttpServerRequest& request)
 }
 
 GameServer::GameServer(const QString& dataFile, ServerSettings given)
-    : data(dataFile), settings(std::move(given)), tokens(data)
+    : data(dataFile),
+      settings(std::move(given)),
+      tokens(data),
+      random(settings.seed ? SeededRandom(*settings.seed) : UnseededRandom())
 {
     data.Define(QStringLiteral("CREATE TABLE IF NOT EXISTS answers (account TEXT NOT NULL, request TEXT NOT NULL, "
                                "body TEXT NOT NULL, at INTEGER NOT NULL, PRIMARY KEY (account, request)) WITHOUT ROWID;"
@@ -70,6 +74,7 @@ qint64 GameServer::NowMs() const
 quint16 GameServer::Start(quint16 port, bool everywhere)
 {
     const quint16 taken = listen(everywhere ? QHostAddress::Any : QHostAddress::LocalHost, port);
+    isForEverybody = everywhere;
     address = QStringLiteral("http://127.0.0.1:%1").arg(taken);
     return taken;
 }
@@ -89,12 +94,17 @@ bool GameServer::handleRequest(const QHttpServerRequest& request, QTcpSocket* so
         SendImage(path[1], path[2], request, socket);
         return true;
     }
-    const QString procedure = path.value(1);
-    const auto mishap = request.url().path().startsWith("/rpc/") ? settings.TakeMishap(procedure) : std::nullopt;
+    static const QRegularExpression hostForm(QStringLiteral("^[\\w.-]+(:\\d+)?$"));
+    if (const QString host = QString::fromUtf8(request.value("Host"));
+        isForEverybody && hostForm.match(host).hasMatch())
+        address = "http://" + host; // Another machine knows this one by another name.
+    const auto mishap = settings.TakeMishap(path.value(0) == "rpc" ? path.value(1) : path.mid(0, 2).join('/'));
     Answer answer;
     try
     {
-        if (mishap && mishap->error)
+        if (mishap && mishap->status)
+            answer = Status(mishap->status, "as the test wished");
+        else if (mishap && mishap->error)
             answer.body = WriteJson({{"__error", *mishap->error}});
         else
             answer = Respond(request);

@@ -41,8 +41,9 @@ private:
     Database data;
     ServerSettings settings;
     Tokens tokens;
-    UnseededRandom random;
-    QString address;
+    SeededRandom random;
+    bool isForEverybody = false;
+    QString address; // where the caller reaches this server, for the links in his answer
     QCache<QString, QByteArray> images{64 * 1024 * 1024};
 };
 

@@ -38,6 +38,7 @@ std::optional<Json> ServerSettings::Switch(const QString& name, const Json& body
     else if (name == "next")
     {
         Mishap mishap;
+        take("status", mishap.status);
         take("delayMs", mishap.delayMs);
         take("drop", mishap.drop);
         take("times", mishap.times);

@@ -11,7 +11,8 @@
 class ServerSettings
 {
 public:
-    QString serverKey; // what clients show before they have a session; empty: none is asked for
+    std::optional<quint64> seed; // of all chance; empty: another one each time
+    QString serverKey;           // what clients show before they have a session; empty: none is asked for
     qint64 authTokenSeconds = 3600;
     qint64 refreshTokenSeconds = 30 * 24 * 3600;
     qint64 otpTtlSeconds = 120;
@@ -24,9 +25,10 @@ public:
     Json maintenance{{"maintenanceActive", false}, {"message", nullptr}, {"endsAt", nullptr}};
     bool silent = false; // accepts requests and answers none, as a server that hangs
 
-    /// What shall happen to the next reply of one procedure.
+    /// What shall happen to the next reply of one procedure, or of a way in: "session/custom".
     struct Mishap
     {
+        int status = 0; // answered with this HTTP status, nothing happens
         int delayMs = 0;
         bool drop = false;         // the call happens, the answer is lost
         std::optional<Json> error; // refused with this, nothing happens

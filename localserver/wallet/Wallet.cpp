@@ -67,8 +67,7 @@ const Feature wallet{{
         },
     .order = 50,
     .procedures = {{"wallet_get", Wallet::Balances}, {"wallet_convert", Convert}},
-    .publicConfig =
-        [](Call&) -> Json {
+    .publicConfig = [](Call&) -> Json {
         return {{"economy",
                  {{"rates", {{"coin_money", moneyPerCoin}, {"coin_token", tokensPerCoin}}},
                   {"kit_conversion",
@@ -104,7 +103,7 @@ Json Wallet::Balances(Call& call)
     if (missing > 0)
         // The game does not ask again for a point that is due already, so it is told of one ahead.
         energy["nextRegenAt"] = call.nowMs + std::max<qint64>(missingMs - (missing - 1) * interval, 1000);
-    return {{"coin", row.Number("coin")},       {"money", row.Number("money")},
-            {"token", row.Number("token")},     {"energy", energy},
-            {"stamina_point", row.Number("stamina")}, {"health_point", row.Number("health")}};
+    return {
+        {"coin", row.Number("coin")}, {"money", row.Number("money")},           {"token", row.Number("token")},
+        {"energy", energy},           {"stamina_point", row.Number("stamina")}, {"health_point", row.Number("health")}};
 }

@@ -1,5 +1,8 @@
 #include "localserver/world/Club.h"
 
+#include "localserver/wallet/Wallet.h"
+#include "localserver/world/LineUp.h"
+
 #include <set>
 
 namespace {
@@ -9,6 +12,8 @@ constexpr std::pair<const char*, const char*> kitColors[] = {
     {"#E0A21A", "#2A230B"}, {"#7A2ED9", "#FFFFFF"}, {"#159999", "#06322F"},
     {"#D9457A", "#2A0B18"}, {"#3A3A3A", "#FFFFFF"}, {"#E06A17", "#2A1406"}};
 constexpr int logoCount = 9;
+constexpr int renamePrice = 300;
+constexpr int optimizePrice = 50;
 
 Row ClubOf(Call& call)
 {
@@ -39,54 +44,9 @@ Json GetClub(Call& call)
             {"squad", squad}};
 }
 
-/// The best line-up that the formation and the healthy players allow: every set of filled slots keeps its best sum
-/// while the cards pass by one after another.
-struct LineUp
-{
-    int score = 0;
-    std::vector<int> cards; // by slot; 0 where nobody is
-};
-LineUp Optimum(const std::vector<OwnedCard>& cards, const std::vector<Place>& places, qint64 nowMs)
-{
-    const std::size_t sets = std::size_t(1) << places.size();
-    std::vector<std::optional<LineUp>> best(sets);
-    best[0] = LineUp{0, std::vector<int>(places.size())};
-    for (const OwnedCard& card : cards)
-    {
-        if (card.isRetired || card.suspension > 0 || card.contract <= 0 || (card.injury == 2 && card.IsInjured(nowMs)))
-            continue;
-        for (std::size_t filled = sets; filled-- > 0;)
-            for (std::size_t slot = 0; best[filled] && slot < places.size(); ++slot)
-            {
-                const std::size_t bit = std::size_t(1) << slot;
-                if (filled & bit)
-                    continue;
-                std::optional<LineUp>& next = best[filled | bit];
-                const int score = best[filled]->score + card.ScoreIn(places[slot]);
-                if (next && next->score >= score)
-                    continue;
-                next = LineUp{score, best[filled]->cards};
-                next->cards[slot] = card.id;
-            }
-    }
-    for (std::size_t filled = sets; filled-- > 0;)
-        if (best[filled])
-            return *best[filled];
-    return {};
-}
-
-int CurrentScore(const std::vector<OwnedCard>& cards, const std::vector<Place>& places)
-{
-    int score = 0;
-    for (const OwnedCard& card : cards)
-        if (card.standing == Standing::Starts && card.slot)
-            score += card.ScoreIn(places.at(std::size_t(*card.slot)));
-    return score;
-}
-
 void NoteStrength(Call& call)
 {
-    const int score = CurrentScore(OwnedCard::AllOf(call), SlotsOf(int(ClubOf(call).Number("formation"))));
+    const int score = LineUp::ScoreOf(OwnedCard::AllOf(call), SlotsOf(int(ClubOf(call).Number("formation"))));
     call.data.Run("UPDATE clubs SET record = max(record, ?) WHERE account = ?", score, call.account);
 }
 
@@ -102,43 +62,46 @@ Json SetFormation(Call& call)
     const int formation = call.Get<int>("formationId");
     SlotsOf(formation);
     call.data.Run("UPDATE clubs SET formation = ? WHERE account = ?", formation, call.account);
+    NoteStrength(call);
     return GetClub(call);
 }
 
+struct SquadRow
+{
+    int cardId = 0;
+    Standing squadStatus = Standing::Outside;
+    std::optional<int> slotIndex;
+    int sortOrder = 0;
+    bool isCaptain = false;
+    static constexpr auto Fields()
+    {
+        using R = SquadRow;
+        return std::tuple(Field("cardId", &R::cardId), Field("squadStatus", &R::squadStatus),
+                          Field("slotIndex", &R::slotIndex), Field("sortOrder", &R::sortOrder),
+                          Field("isCaptain", &R::isCaptain));
+    }
+};
+
 Json SetSquad(Call& call)
 {
-    const Json members = call.Get<Json>("members");
-    const auto refuse = [] { throw Refusal("VALIDATION_ERROR", "userclub.invalid_squad"); };
-    std::set<int> owned;
+    std::set<int> free;
     for (const OwnedCard& card : OwnedCard::AllOf(call))
-        owned.insert(card.id);
-    std::set<int> taken;
+        free.insert(card.id);
     std::set<int> filled;
     int captains = 0;
-    if (!members.is_array())
-        refuse();
+    // Whoever is not named stands outside.
     call.data.Run("UPDATE cards SET standing = 2, slot = NULL, captain = 0, sortOrder = 1000 + id WHERE account = ?",
                   call.account);
-    for (const Json& member : members)
+    for (const SquadRow& row : call.Get<std::vector<SquadRow>>("members"))
     {
-        const auto number = [&](const char* name) {
-            const auto found = member.is_object() ? member.find(name) : member.end();
-            if (!member.is_object() || found == member.end() || !found->is_number_integer())
-                refuse();
-            return found->get<int>();
-        };
-        const int card = number("cardId");
-        const int standing = number("squadStatus");
-        const bool isCaptain = member.value("isCaptain", false);
-        std::optional<int> slot;
-        if (standing == int(Standing::Starts))
-            slot = number("slotIndex");
-        captains += isCaptain;
-        if (!owned.contains(card) || !taken.insert(card).second || standing < 0 || standing > 2 || captains > 1 ||
-            (slot && (*slot < 0 || *slot > 10 || !filled.insert(*slot).second)))
-            refuse();
-        call.data.Run("UPDATE cards SET standing = ?, slot = ?, sortOrder = ?, captain = ? WHERE id = ?", standing,
-                      slot, member.value("sortOrder", 0), isCaptain, card);
+        const bool starts = row.squadStatus == Standing::Starts;
+        const int slot = row.slotIndex.value_or(-1);
+        captains += row.isCaptain;
+        if (free.erase(row.cardId) == 0 || row.squadStatus < Standing::Starts || row.squadStatus > Standing::Outside ||
+            captains > 1 || (starts && (slot < 0 || slot > 10 || !filled.insert(slot).second)))
+            throw Refusal("VALIDATION_ERROR", "userclub.invalid_squad");
+        call.data.Run("UPDATE cards SET standing = ?, slot = ?, sortOrder = ?, captain = ? WHERE id = ?",
+                      row.squadStatus, starts ? row.slotIndex : std::nullopt, row.sortOrder, row.isCaptain, row.cardId);
     }
     NoteStrength(call);
     return GetClub(call);
@@ -168,7 +131,7 @@ Advice Advise(Call& call)
 {
     const std::vector<Place> places = SlotsOf(int(ClubOf(call).Number("formation")));
     const std::vector<OwnedCard> cards = OwnedCard::AllOf(call);
-    return {Optimum(cards, places, call.nowMs), CurrentScore(cards, places)};
+    return {LineUp::Best(cards, places, call.nowMs), LineUp::ScoreOf(cards, places)};
 }
 
 Json Recommend(Call& call)
@@ -192,6 +155,7 @@ Json Optimize(Call& call)
     const int gain = std::max(advice.optimum.score - advice.current, 0);
     if (gain > 0)
     {
+        Wallet::Charge(call, "money", optimizePrice);
         const std::vector<int>& chosen = advice.optimum.cards;
         // Whoever leaves the eleven sits on the places of those who came from the bench.
         int bench = 0;
@@ -279,8 +243,9 @@ Json SaveProfile(Call& call)
 
 Json Rename(Call& call)
 {
-    call.data.Run("UPDATE clubs SET name = ? WHERE account = ?", NameFrom(call, "clubName", "auth.club_name_length"),
-                  call.account);
+    const QString name = NameFrom(call, "clubName", "auth.club_name_length");
+    Wallet::Charge(call, "money", renamePrice);
+    call.data.Run("UPDATE clubs SET name = ? WHERE account = ?", name, call.account);
     return Profile(call);
 }
 
@@ -345,5 +310,8 @@ const Feature club{{
                    {"player_rename_club", Rename},
                    {"trophies_get_catalog", Trophies},
                    {"trophies_get_mine", [](Call&) { return Json::array(); }}},
+    .publicConfig = [](Call&) -> Json {
+        return {{"pricing", {{"actions", {{"changeClubName", renamePrice}, {"optimizeLineup", optimizePrice}}}}}};
+    },
 }};
 }

@@ -97,12 +97,14 @@ TEST_F(ServerTest, ItsSwitchesWorkWhileItRuns)
     EXPECT_EQ(Rpc(token, "config_get_public").Error(), "");
     Post("/test/next", {{"procedure", "auth_request_otp"}, {"drop", true}});
     // The answer is lost on the line. Whether Qt itself asks again or the game does: the id is the same.
-    const std::vector<std::pair<QByteArray, QByteArray>> headers{{"Authorization", "Bearer " + token},
-                                                                 {"X-Request-Id", "q"}};
+    const Headers headers{{"Authorization", "Bearer " + token}, {"X-Request-Id", "q"}};
     Raw("/rpc/auth_request_otp", {{"phone", phone}}, headers);
     EXPECT_EQ(Rpc(token, "auth_request_otp", {{"phone", phone}}, "q").Error(), "");
     EXPECT_TRUE(server.WaitFor("code for"));
     EXPECT_EQ(server.output.count("code for"), 1) << "it happened once";
+    Post("/test/next", {{"procedure", "session/custom"}, {"status", 409}});
+    EXPECT_EQ(Post("/session/custom", {{"id", "install-0001"}}).status, 409);
+    EXPECT_EQ(Post("/session/custom", {{"id", "install-0001"}}).status, 200);
     Post("/test/builds", {{"minimum", 5}, {"latest", 9}});
     EXPECT_EQ(Rpc(token, "config_check_update", {{"version", 4}}).body["action"], "hard");
     EXPECT_EQ(Rpc(token, "config_check_update", {{"version", 5}}).body["action"], "soft");
@@ -121,11 +123,7 @@ TEST_F(ServerTest, KilledAtAnyMomentItKeepsEveryAcknowledgedChangeAndNoHalfOne)
         for (int i = 0; i < 40; ++i)
         {
             ids.push_back(QStringLiteral("install-%1").arg(next++, 6, 10, QLatin1Char('0')));
-            HttpRequest request;
-            request.method = "POST";
-            request.url = QUrl(server.Url() + "/session/custom");
-            request.body = WriteJson({{"id", ids.back()}, {"create", true}});
-            running.push_back(http.SendAsync(std::move(request)));
+            running.push_back(http.SendAsync(Request("/session/custom", {{"id", ids.back()}, {"create", true}})));
         }
         const double killAt = frames.RealTime() + random.Range(0.005, 0.25);
         RunUntil([&] { return frames.RealTime() >= killAt; });
@@ -147,4 +145,49 @@ TEST_F(ServerTest, KilledAtAnyMomentItKeepsEveryAcknowledgedChangeAndNoHalfOne)
     Database data(server.dataFile);
     EXPECT_EQ(data.First("SELECT count(*) AS n FROM accounts")->Number("n"),
               data.First("SELECT count(*) AS n FROM custom_ids")->Number("n"));
+}
+
+TEST_F(ServerTest, KilledUnderPaymentsItTakesAndGivesExactlyOnce)
+{
+    constexpr int players = 6, rounds = 12, callsInRound = 8;
+    SeededRandom random(7);
+    std::vector<QByteArray> tokens;
+    for (int i = 0; i < players; ++i)
+        tokens.push_back(SignIn(QStringLiteral("install-%1").arg(i, 4, 10, QLatin1Char('0'))));
+    const Json before = Rpc(tokens[0], "wallet_get").body;
+    int cut = 0;
+    for (int round = 0; round < rounds; ++round)
+    {
+        const auto send = [&] {
+            std::vector<Task<HttpReply>> running;
+            for (int call = 0; call < callsInRound; ++call)
+                for (const QByteArray& token : tokens)
+                    running.push_back(http.SendAsync(
+                        Request("/rpc/wallet_convert", {{"from", "coin"}, {"to", "money"}, {"amount", 1}},
+                                {{"Authorization", "Bearer " + token},
+                                 {"X-Request-Id", QByteArray::number(round) + '-' + QByteArray::number(call)}})));
+            return running;
+        };
+        const auto allDone = [](const auto& running) {
+            return RunUntil(
+                [&] { return std::ranges::all_of(running, [](const auto& task) { return task.IsDone(); }); });
+        };
+        const std::vector<Task<HttpReply>> first = send();
+        const double killAt = frames.RealTime() + random.Range(0.001, 0.04);
+        RunUntil([&] { return frames.RealTime() >= killAt; });
+        server.Kill();
+        allDone(first);
+        for (const Task<HttpReply>& task : first)
+            Forget([](Task<HttpReply> task, int* cut) -> Task<> { *cut += !(co_await task).IsSuccess(); }(task, &cut));
+        server.Start(TOLVAR_SERVER, 0);
+        // As the game does: whoever got no answer asks again, with the same id. Here everybody does.
+        allDone(send());
+    }
+    EXPECT_GT(cut, 0) << "no call was ever interrupted";
+    for (const QByteArray& token : tokens)
+    {
+        const Json after = Rpc(token, "wallet_get").body;
+        EXPECT_EQ(after["coin"], before["coin"].get<int>() - rounds * callsInRound);
+        EXPECT_EQ(after["money"], before["money"].get<int>() + rounds * callsInRound * 20);
+    }
 }

@@ -17,7 +17,8 @@ struct ServerTest : testing::Test
         Json body;
         std::string Error() const { return body.contains("__error") ? body["__error"]["key"].get<std::string>() : ""; }
     };
-    HttpReply Raw(const QString& path, const Json& body, std::vector<std::pair<QByteArray, QByteArray>> headers = {})
+    using Headers = std::vector<std::pair<QByteArray, QByteArray>>;
+    HttpRequest Request(const QString& path, const Json& body, Headers headers = {})
     {
         HttpRequest request;
         request.method = "POST";
@@ -25,6 +26,11 @@ struct ServerTest : testing::Test
         request.headers = std::move(headers);
         request.headers.emplace_back("Content-Type", "application/json");
         request.body = WriteJson(body);
+        return request;
+    }
+    HttpReply Raw(const QString& path, const Json& body, Headers headers = {})
+    {
+        HttpRequest request = Request(path, body, std::move(headers));
         std::optional<HttpReply> reply;
         Forget([](HttpClient* http, HttpRequest request, std::optional<HttpReply>* reply) -> Task<> {
             *reply = co_await http->SendAsync(std::move(request));
@@ -32,7 +38,7 @@ struct ServerTest : testing::Test
         EXPECT_TRUE(RunUntil([&] { return reply.has_value(); }, 15));
         return *reply;
     }
-    Reply Post(const QString& path, const Json& body, std::vector<std::pair<QByteArray, QByteArray>> headers = {})
+    Reply Post(const QString& path, const Json& body, Headers headers = {})
     {
         const HttpReply reply = Raw(path, body, std::move(headers));
         return {reply.status, reply.body, Json::parse(reply.body.begin(), reply.body.end(), nullptr, false)};

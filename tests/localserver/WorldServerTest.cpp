@@ -1,0 +1,140 @@
+#include "engine/random/Random.h"
+#include "localserver/world/LineUp.h"
+#include "tests/localserver/ServerTest.h"
+
+#include <set>
+
+TEST(LineUpTest, TheBestElevenIsTheBestOfAllThatArePossible)
+{
+    SeededRandom random(3);
+    const std::vector<Place> slots{Place::Goalkeeper, Place::CentreBack, Place::LeftMidfield, Place::Striker};
+    for (int round = 0; round < 60; ++round)
+    {
+        std::vector<CatalogueCard> players(std::size_t(random.Range(2, 7)));
+        std::vector<OwnedCard> cards;
+        for (CatalogueCard& player : players)
+        {
+            player.overall = random.Range(50, 90);
+            player.places = {Place(random.Range(0, 8))};
+            OwnedCard card{};
+            card.id = int(cards.size()) + 1;
+            card.player = &player;
+            card.rank = random.Range(1, 6);
+            card.contract = random.Chance(0.9) ? 10 : 0;
+            card.suspension = random.Chance(0.1);
+            cards.push_back(card);
+        }
+        // Every way to give the slots to somebody or nobody.
+        int best = 0;
+        const auto fill = [&](const auto& next, std::size_t slot, std::set<int> used, int score) -> void {
+            if (slot == slots.size())
+            {
+                best = std::max(best, score);
+                return;
+            }
+            next(next, slot + 1, used, score);
+            for (const OwnedCard& card : cards)
+                if (card.contract > 0 && card.suspension == 0 && !used.contains(card.id))
+                {
+                    std::set<int> more = used;
+                    more.insert(card.id);
+                    next(next, slot + 1, more, score + card.ScoreIn(slots[slot]));
+                }
+        };
+        fill(fill, 0, {}, 0);
+        const LineUp found = LineUp::Best(cards, slots, 0);
+        EXPECT_EQ(found.score, best);
+        int sum = 0;
+        std::set<int> used;
+        for (std::size_t slot = 0; slot < slots.size(); ++slot)
+            if (const int id = found.cards[slot])
+            {
+                EXPECT_TRUE(used.insert(id).second) << "nobody plays twice";
+                sum += cards[std::size_t(id - 1)].ScoreIn(slots[slot]);
+            }
+        EXPECT_EQ(sum, found.score);
+    }
+}
+
+TEST(CatalogueTest, TheWorldHoldsTogether)
+{
+    const Catalogue& world = Catalogue::Get();
+    EXPECT_GE(world.cards.size(), 600u);
+    std::map<int, int> byLine;
+    std::set<QString> names;
+    std::map<int, std::vector<int>> overallByLeague;
+    for (const CatalogueCard& card : world.cards)
+    {
+        EXPECT_TRUE(names.insert(card.name).second) << card.name.toStdString();
+        EXPECT_TRUE(card.age >= 17 && card.age <= 38);
+        ++byLine[LineOf(card.places.front())];
+        if (LineOf(card.places.front()) == 3)
+            EXPECT_GT(card.attack, card.defend) << card.name.toStdString();
+        overallByLeague[world.clubs[std::size_t(card.club)].league].push_back(card.overall);
+    }
+    EXPECT_EQ(byLine[0], int(world.clubs.size())) << "a keeper in every club";
+    // The leagues are sorted from the weakest to the strongest.
+    double last = 0;
+    for (const auto& [league, all] : overallByLeague)
+    {
+        const double mean = std::accumulate(all.begin(), all.end(), 0.0) / double(all.size());
+        EXPECT_GT(mean, last - 1) << league;
+        last = mean;
+    }
+}
+
+TEST_F(ServerTest, WhatItShowsAsAPriceIsWhatItTakes)
+{
+    const QByteArray token = SignIn("install-0001");
+    const Json prices = Rpc(token, "config_get_public").body["config"]["pricing"]["actions"];
+    const auto money = [&] { return Rpc(token, "wallet_get").body["money"].get<int>(); };
+    const int before = money();
+    EXPECT_EQ(Rpc(token, "player_rename_club", {{"clubName", "  ستاره جنوب "}}).body["clubName"], "ستاره جنوب");
+    EXPECT_EQ(money(), before - prices["changeClubName"].get<int>());
+    EXPECT_EQ(Rpc(token, "player_rename_club", {{"clubName", "  ab "}}).Error(), "auth.club_name_length");
+    EXPECT_EQ(money(), before - prices["changeClubName"].get<int>()) << "a refusal costs nothing";
+
+    // Two attackers in goal and in defence: the server knows better.
+    Json members = Rpc(token, "userclub_get").body["squad"];
+    std::swap(members[0]["slotIndex"], members[10]["slotIndex"]);
+    ASSERT_EQ(Rpc(token, "userclub_set_squad", {{"members", members}}).Error(), "");
+    const int rich = money();
+    const Json better = Rpc(token, "userclub_optimize_lineup").body;
+    EXPECT_EQ(better["changed"], true);
+    EXPECT_GT(better["gain"], 50);
+    EXPECT_EQ(money(), rich - prices["optimizeLineup"].get<int>());
+    EXPECT_EQ(Rpc(token, "userclub_optimize_lineup").body["changed"], false);
+    EXPECT_EQ(money(), rich - prices["optimizeLineup"].get<int>()) << "nothing better, nothing to pay";
+}
+
+TEST_F(ServerTest, MalformedSquadsAreRefusedAndChangeNothing)
+{
+    const QByteArray token = SignIn("install-0001");
+    const Json before = Rpc(token, "userclub_get").body;
+    const int own = before["squad"][0]["cardId"];
+    const int foreign = Rpc(SignIn("install-0002"), "userclub_get").body["squad"][0]["cardId"];
+    const auto row = [](int card, int status, const Json& slot, bool isCaptain = false) -> Json {
+        return {
+            {"cardId", card}, {"squadStatus", status}, {"slotIndex", slot}, {"sortOrder", 0}, {"isCaptain", isCaptain}};
+    };
+    const int second = before["squad"][1]["cardId"];
+    const Json bad[] = {
+        Json::array({row(foreign, 0, 0)}),
+        Json::array({row(own, 0, 0), row(own, 1, nullptr)}),
+        Json::array({row(own, 0, 3), row(second, 0, 3)}),
+        Json::array({row(own, 0, 11)}),
+        Json::array({row(own, 0, nullptr)}),
+        Json::array({row(own, 7, nullptr)}),
+        Json::array({row(own, 0, 0, true), row(second, 0, 1, true)}),
+        Json::array({7}),
+        Json("all"),
+        Json::array({{{"cardId", own}, {"isCaptain", "yes"}}}),
+    };
+    for (const Json& members : bad)
+    {
+        const Reply reply = Rpc(token, "userclub_set_squad", {{"members", members}});
+        EXPECT_EQ(reply.status, 200) << members.dump();
+        EXPECT_NE(reply.Error(), "") << members.dump();
+    }
+    EXPECT_EQ(Rpc(token, "userclub_get").body, before);
+}
