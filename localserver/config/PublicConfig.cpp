@@ -44,21 +44,22 @@ Json CheckUpdate(Call& call)
 
 Json Settings(Call&)
 {
-    return {{"assetPrefetch", {{"playerPhotoBatchSize", 20}}},
-            {"links",
-             {{"social_links",
-               {{"telegram", "https://t.example/tolvar"},
-                {"bale", "https://bale.example/tolvar"},
-                {"eita", "https://eita.example/tolvar"}}}}},
-            {"splash",
-             {{"hints",
-               {{{"message", "بازیکن خسته زودتر مصدوم می‌شود؛ پیش از بازی به او "
-                             "استراحت "
-                             "بده."},
-                 {"weight", 3},
-                 {"type", 0}},
-                {{"message", "هر بازیکن در پست خودش بهترین است."}, {"weight", 2}, {"type", 0}},
-                {{"message", "قراردادها را پیش از پایان فصل تمدید کن."}, {"weight", 2}, {"type", 0}}}}}}};
+    return {
+        {"assetPrefetch", {{"playerPhotoBatchSize", 20}}},
+        {"links",
+         {{"social_links",
+           {{"telegram", "https://t.example/tolvar"},
+            {"bale", "https://bale.example/tolvar"},
+            {"eita", "https://eita.example/tolvar"}}}}},
+        {"splash",
+         {{"hints",
+           {{{"message", "بازیکن خسته زودتر مصدوم می‌شود؛ پیش از بازی به او "
+                         "استراحت "
+                         "بده."},
+             {"weight", 3},
+             {"type", 0}},
+            {{"message", "هر بازیکن در پست خودش بهترین است."}, {"weight", 2}, {"type", 0}},
+            {{"message", "قراردادها را پیش از پایان فصل تمدید کن."}, {"weight", 2}, {"type", 0}}}}}}};
 }
 
 const Feature config{{

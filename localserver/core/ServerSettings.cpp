@@ -30,6 +30,7 @@ std::optional<Json> ServerSettings::Switch(const QString& name, const Json& body
         take("otp", otpTtlSeconds);
         take("otpCooldown", otpCooldownSeconds);
         take("energyIntervalMs", energyIntervalMs);
+        take("advertPauseMs", advertPauseMs);
     }
     else if (name == "clock")
         take("offsetMs", clockOffsetMs);

@@ -18,6 +18,7 @@ public:
     qint64 otpTtlSeconds = 120;
     qint64 otpCooldownSeconds = 60;
     qint64 energyIntervalMs = 3600 * 1000;
+    qint64 advertPauseMs = 5000;
     int minimumBuild = 0;
     int latestBuild = 0;
     /// Added to the machine's clock, to see tomorrow today.

@@ -327,8 +327,8 @@ void Goods::DrawBundle(QPainter& painter)
         painter.restore();
     }
     painter.save();
-    painter.translate(66, 250);
-    painter.scale(0.74, 0.62);
+    painter.translate(106, 252);
+    painter.scale(0.58, 0.58);
     DrawHeap(painter, Kind::Coin, 5);
     painter.restore();
 }

@@ -107,3 +107,9 @@ Json Wallet::Balances(Call& call)
         {"coin", row.Number("coin")}, {"money", row.Number("money")},           {"token", row.Number("token")},
         {"energy", energy},           {"stamina_point", row.Number("stamina")}, {"health_point", row.Number("health")}};
 }
+
+qint64 Wallet::EnergyFullAtMs(Call& call)
+{
+    return call.data.First("SELECT energyFullAtMs FROM wallets WHERE account = ?", call.account)
+        ->Number("energyFullAtMs");
+}

@@ -10,4 +10,6 @@ public:
     static void Charge(Call& call, const char* currency, qint64 amount);
     static void Add(Call& call, const char* currency, qint64 amount);
     static Json Balances(Call& call);
+    /// In the past when it is full.
+    static qint64 EnergyFullAtMs(Call& call);
 };

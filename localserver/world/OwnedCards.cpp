@@ -1,3 +1,4 @@
+#include "localserver/adverts/Adverts.h"
 #include "localserver/wallet/Wallet.h"
 #include "localserver/world/Club.h"
 
@@ -221,15 +222,9 @@ Json GetSquadCondition(Call& call)
     return all;
 }
 
-/// Paid from a balance, or with an advert that this account has watched and not used yet.
-void Pay(Call& call, const char* currency, qint64 amount)
+bool IsForAdvert(Call& call)
 {
-    if (call.Get<int>("source", 0) == 0)
-        return Wallet::Charge(call, currency, amount);
-    call.data.Run("DELETE FROM advert_claims WHERE id = (SELECT min(id) FROM advert_claims WHERE account = ?)",
-                  call.account);
-    if (call.data.Changed() == 0)
-        throw Refusal("PERMISSION_DENIED", "common.forbidden");
+    return call.Get<int>("source", 0) != 0;
 }
 
 int StepsFrom(Call& call, const char* name)
@@ -245,11 +240,19 @@ Json Recover(Call& call)
     const OwnedCard card = OwnedCard::Find(call, call.Get<int>("instanceId"));
     const int steps = StepsFrom(call, "staminaSteps");
     const bool heals = call.Get<bool>("healInjury", false) && card.IsInjured(call.nowMs);
-    const bool isAdvert = call.Get<int>("source", 0) != 0;
-    if (steps > 0 || (isAdvert && heals))
-        Pay(call, "stamina_point", qint64(steps) * quickRecoveryCost);
-    if (heals && !isAdvert)
-        Pay(call, "health_point", injuryCost[card.injury]);
+    const int health = heals ? injuryCost[card.injury] : 0;
+    if (IsForAdvert(call))
+    {
+        // One advert is worth one unit, whatever the game asks for.
+        if (steps + health != 1)
+            throw Refusal("VALIDATION_ERROR", "common.validation");
+        Adverts::Use(call, AdvertUnit::PlayerStats);
+    }
+    else
+    {
+        Wallet::Charge(call, "stamina_point", qint64(steps) * quickRecoveryCost);
+        Wallet::Charge(call, "health_point", health);
+    }
     const qint64 fullAt = std::max(card.staminaFullAtMs - steps * quickRecoveryAmount * msForPoint, call.nowMs);
     call.data.Run("UPDATE cards SET staminaFullAtMs = ? WHERE id = ?", fullAt, card.id);
     if (heals)
@@ -264,7 +267,12 @@ Json Renew(Call& call)
     if (steps > 0 && !card.isRetired)
     {
         const auto& costs = renewCost[card.player->Tier()];
-        Pay(call, "money", qint64(steps) * costs[std::min(card.rank, int(std::size(costs)) - 1)]);
+        if (!IsForAdvert(call))
+            Wallet::Charge(call, "money", qint64(steps) * costs[std::min(card.rank, int(std::size(costs)) - 1)]);
+        else if (steps == 1)
+            Adverts::Use(call, AdvertUnit::PlayerContract);
+        else
+            throw Refusal("VALIDATION_ERROR", "common.validation");
         call.data.Run("UPDATE cards SET contract = ? WHERE id = ?",
                       std::max(card.contract, std::min(card.contract + steps * renewStepMatches, longestContract)),
                       card.id);
@@ -363,8 +371,7 @@ const Feature ownedCards{{
               "contract INTEGER NOT NULL, suspension INTEGER NOT NULL DEFAULT 0, retired INTEGER NOT NULL DEFAULT 0, "
               "standing INTEGER NOT NULL, slot INTEGER, sortOrder INTEGER NOT NULL DEFAULT 0, "
               "captain INTEGER NOT NULL DEFAULT 0, stats TEXT NOT NULL); "
-              "CREATE INDEX IF NOT EXISTS cards_by_account ON cards (account); "
-              "CREATE TABLE IF NOT EXISTS advert_claims (id INTEGER PRIMARY KEY, account TEXT NOT NULL)",
+              "CREATE INDEX IF NOT EXISTS cards_by_account ON cards (account)",
     .procedures = {{"cards_owned_list", List},
                    {"cards_owned_mark_seen", MarkSeen},
                    {"cards_owned_sell", Sell},

@@ -138,3 +138,42 @@ TEST_F(ServerTest, MalformedSquadsAreRefusedAndChangeNothing)
     }
     EXPECT_EQ(Rpc(token, "userclub_get").body, before);
 }
+
+TEST_F(ServerTest, AnAdvertIsWorthOneUnitOnce)
+{
+    const QByteArray token = SignIn("install-0001");
+    const int card = Rpc(token, "userclub_get").body["squad"][0]["cardId"];
+    const auto renew = [&](int steps) {
+        return Rpc(token, "player_condition_renew_contract", {{"instanceId", card}, {"steps", steps}, {"source", 1}});
+    };
+    const auto watch = [&](int unit, const char* network = "adivery") {
+        return Rpc(token, "ad_claim_reward", {{"adUnitCode", unit}, {"adProviderName", network}}).Error();
+    };
+    EXPECT_EQ(renew(1).Error(), "common.forbidden");
+    EXPECT_EQ(watch(14), "ad.unit_not_found");
+    EXPECT_EQ(watch(11, "nobody"), "ad.provider_not_found");
+    EXPECT_EQ(watch(11), "");
+    EXPECT_EQ(watch(11), "common.rate_limited");
+    EXPECT_EQ(renew(2).Error(), "common.validation");
+    EXPECT_EQ(renew(1).body["contractMatchesRemaining"], 33);
+    EXPECT_EQ(renew(1).Error(), "common.forbidden");
+    Post("/test/lifetimes", {{"advertPauseMs", 0}});
+    EXPECT_EQ(watch(11), "");
+    Post("/test/clock", {{"offsetMs", 11 * 60 * 1000}});
+    EXPECT_EQ(renew(1).Error(), "common.forbidden") << "too late";
+}
+
+TEST_F(ServerTest, RemindersAreAlwaysStillToCome)
+{
+    for (const int hours : {0, 7, 13, 19})
+    {
+        Post("/test/clock", {{"offsetMs", hours * 3600 * 1000}});
+        const Json schedule = Rpc(SignIn("install-0001"), "notifications_get_schedule").body;
+        ASSERT_FALSE(schedule["notifications"].empty());
+        for (const Json& reminder : schedule["notifications"])
+        {
+            const qint64 ahead = reminder["fireAtMs"].get<qint64>() - schedule["serverNowMs"].get<qint64>();
+            EXPECT_TRUE(ahead > 0 && ahead <= 24 * 3600 * 1000) << ahead;
+        }
+    }
+}
