@@ -12,7 +12,7 @@
 #include <QCoreApplication>
 
 Game::Game(const GameSurroundings& surroundings, IGameHost& host)
-    : http(surroundings.endpoint.IsLocal()), endpoint(surroundings.endpoint)
+    : http(surroundings.endpoint.IsLocal()), endpoint(surroundings.endpoint), folder(surroundings.folder)
 {
     PrepareLook(engine);
     container.Instance(frames);
@@ -20,6 +20,7 @@ Game::Game(const GameSurroundings& surroundings, IGameHost& host)
     container.Instance(surroundings.window);
     container.Instance(http).As<IHttp>();
     container.Instance(endpoint);
+    container.Instance(folder);
     container.Instance(surroundings.preferences);
     container.Instance(surroundings.platform);
     container.Instance(host);

@@ -3,6 +3,7 @@
 #include "engine/container/Container.h"
 #include "engine/frames/FrameLoop.h"
 #include "engine/http/HttpClient.h"
+#include "foundation/device/GameFolder.h"
 #include "foundation/device/Platform.h"
 #include "foundation/restart/AppRestarter.h"
 #include "server/client/GameServerEndpoint.h"
@@ -19,6 +20,7 @@ struct GameSurroundings
     IPreferences& preferences;
     GameServerEndpoint endpoint;
     IPlatform& platform;
+    GameFolder folder;
 };
 
 /// One life of the game, from launch or reload to the next: its clock, its screens and all its services. Whatever waits
@@ -40,6 +42,7 @@ private:
     QQmlEngine engine;
     HttpClient http;
     GameServerEndpoint endpoint;
+    GameFolder folder;
     Container container;
     Subscriptions links;
 };

@@ -9,7 +9,8 @@ PictureDiary::PictureDiary(GameWindow& window, GameHost& host, QString folder)
     : window(window), host(host), folder(std::move(folder))
 {
     QDir().mkpath(this->folder);
-    QObject::connect(&window, &QQuickWindow::frameSwapped, &window, [this] { Look(); }, Qt::QueuedConnection);
+    QObject::connect(
+        &window, &QQuickWindow::frameSwapped, &window, [this] { Look(); }, Qt::QueuedConnection);
 }
 
 void PictureDiary::Look()

@@ -11,6 +11,7 @@
 #include "server/ServerInstallers.h"
 #include "server/errors/ErrorCatalog.h"
 #include "services/analytics/PanelVisitTracker.h"
+#include "services/assets/AssetPrefetchInstaller.h"
 #include "services/cards/CardInstallers.h"
 #include "services/club/ClubInstallers.h"
 #include "simulation/SimulationInstaller.h"
@@ -19,6 +20,7 @@
 #include "startup/steps/DeviceSteps.h"
 #include "startup/steps/GateSteps.h"
 #include "startup/steps/MenuSteps.h"
+#include "startup/steps/PictureSteps.h"
 #include "ui/ScreensInstaller.h"
 #include "ui/mainmenu/MainMenuPage.h"
 
@@ -37,8 +39,7 @@ void StartupInstaller::InstallBindings(Container& container)
     ServerStatusInstaller::InstallBindings(container);
     container.Single<NetworkErrorToaster, IToastService>().As<INetworkErrorNotifier>();
     // Debug lines are for tests: the game drops them.
-    container
-        .Single<EngineRestLogger>([](Container&) { return std::make_unique<EngineRestLogger>(LogLevel::Info); })
+    container.Single<EngineRestLogger>([](Container&) { return std::make_unique<EngineRestLogger>(LogLevel::Info); })
         .As<IRestLogger>();
     LoadingInstaller::InstallBindings(container);
     container.Single<AppRestarter, ILoadingService, IGameHost, IRestLogger>();
@@ -62,6 +63,7 @@ void StartupInstaller::InstallBindings(Container& container)
     CollectionInstaller::InstallBindings(container);
     PlayerCardInstaller::InstallBindings(container);
     BannerAssetInstaller::InstallBindings(container);
+    AssetPrefetchInstaller::InstallBindings(container);
     OwnedCardInstaller::InstallBindings(container);
     CardsConfigInstaller::InstallBindings(container);
     ProgressionInstaller::InstallBindings(container);
@@ -88,6 +90,7 @@ std::unique_ptr<StartupChain> StartupInstaller::BuildChain(Container& container)
         .Add<MaintenanceGateStartupStep>()
         .Add<ConnectivityGateStartupStep>()
         .AddTracked<GuestLoginStartupStep>()
+        .AddTracked<ImageBlockingPrefetchStartupStep>()
         .Add<ClubAppearanceStartupStep>()
         .Add<OnboardingStartupStep>()
         .AddTracked<GameServerSessionLoginStartupStep>()

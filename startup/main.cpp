@@ -38,8 +38,11 @@ int main(int argc, char** argv)
     // The window is there at once; the game comes into it right after its first frame.
     const auto begin = [&] {
         EngineLog::Plain(QStringLiteral("[Startup] First frame."));
-        host.emplace(GameSurroundings{window, preferences,
-                                      GameServerEndpoint::From(QUrl(arguments.value(server)), key), platform});
+        host.emplace(GameSurroundings{window,
+                                      preferences,
+                                      GameServerEndpoint::From(QUrl(arguments.value(server)), key),
+                                      platform,
+                                      {folder.path()}});
         if (const QString folder = qEnvironmentVariable("TOLVAR_PICTURES"); !folder.isEmpty())
             diary.emplace(window, *host, folder);
         window.Run();

@@ -48,8 +48,7 @@ Task<> PrewarmStartupStep::PrewarmPageAsync(QString address)
     }
     catch (...)
     {
-        logger.Warn(std::current_exception(),
-                    "[Prewarm] '" + address + "' failed; falling back to lazy creation.");
+        logger.Warn(std::current_exception(), "[Prewarm] '" + address + "' failed; falling back to lazy creation.");
     }
 }
 
@@ -69,5 +68,15 @@ Task<bool> FinalStartupStep::ExecuteAsync()
     if (splash)
         splash->Hide();
     logger.Info(QStringLiteral("[Startup] The menu is ready."));
+    Forget(StartPrefetchAfterSettleAsync(&prefetch, &logger));
     co_return true;
+}
+
+Task<> FinalStartupStep::StartPrefetchAfterSettleAsync(AssetPrefetchService* prefetch, IRestLogger* logger)
+{
+    co_await FrameLoop::Current().Delay(PrefetchStartDelaySeconds, {}, TimeKind::Real);
+    logger->Info(QStringLiteral("[Startup] Starting background prefetch after %1s settle delay.")
+                     .arg(PrefetchStartDelaySeconds));
+    prefetch->StartBackgroundPrefetch({});
+    prefetch->StartPlayerPhotoTrickle({});
 }

@@ -3,6 +3,7 @@
 #include "engine/container/Container.h"
 #include "foundation/logging/IRestLogger.h"
 #include "foundation/screens/PageFlow.h"
+#include "services/assets/AssetPrefetchService.h"
 #include "startup/chain/StartupStep.h"
 
 /// Puts the balances over the pages. None is shown until a page asks for some.
@@ -42,9 +43,12 @@ class FinalStartupStep : public StartupStepBase
 {
 public:
     static constexpr int SplashHoldFrames = 6;
+    static constexpr double PrefetchStartDelaySeconds = 3; // The menu's first moments are busy enough.
 
     explicit FinalStartupStep(Container& container)
-        : pageFlow(container.Get<PageFlow>()), logger(container.Get<IRestLogger>())
+        : pageFlow(container.Get<PageFlow>()),
+          prefetch(container.Get<AssetPrefetchService>()),
+          logger(container.Get<IRestLogger>())
     {
     }
 
@@ -52,6 +56,9 @@ protected:
     Task<bool> ExecuteAsync() override;
 
 private:
+    static Task<> StartPrefetchAfterSettleAsync(AssetPrefetchService* prefetch, IRestLogger* logger);
+
     PageFlow& pageFlow;
+    AssetPrefetchService& prefetch;
     IRestLogger& logger;
 };

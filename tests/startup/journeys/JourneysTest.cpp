@@ -223,7 +223,8 @@ TEST_F(JourneyTest, FiftyReloadsLeaveNothingBehind)
     Player player(server.Url(), "reload");
     player.Launch();
     JoinsAsGuest(player);
-    std::size_t before = 0;
+    // The least of a few reloads counts: at some moments something large is on its way.
+    std::size_t before = SIZE_MAX, after = SIZE_MAX;
     constexpr int warmUps = 5; // What is made once for the whole program is there then.
     for (int i = 0; i < 50 + warmUps; ++i)
     {
@@ -240,10 +241,12 @@ TEST_F(JourneyTest, FiftyReloadsLeaveNothingBehind)
                    !player.Find<SplashPageView>(player.window->Canvas());
         }));
         EXPECT_FALSE(cameBack);
-        if (i == warmUps)
-            before = HeldMemory();
+        if (i >= warmUps && i < warmUps + 5)
+            before = std::min(before, HeldMemory());
+        if (i >= 50)
+            after = std::min(after, HeldMemory());
     }
-    const double growth = double(HeldMemory()) - double(before);
+    const double growth = double(after) - double(before);
     std::printf("50 reloads: %.1f KB each\n", growth / 50 / 1024);
     EXPECT_LT(growth / 50, 40 * 1024);
 }

@@ -27,9 +27,12 @@ public:
         window = std::make_unique<GameWindow>();
         window->resize(900, 1950);
         preferences = std::make_unique<FilePreferences>(install.filePath("preferences.json"));
-        host = std::make_unique<GameHost>(GameSurroundings{
-            *window, *preferences, GameServerEndpoint::From(QUrl(server), qEnvironmentVariable("TOLVAR_SERVER_KEY")),
-            platform});
+        host = std::make_unique<GameHost>(
+            GameSurroundings{*window,
+                             *preferences,
+                             GameServerEndpoint::From(QUrl(server), qEnvironmentVariable("TOLVAR_SERVER_KEY")),
+                             platform,
+                             {install.path()}});
         window->show();
         window->Run();
     }
