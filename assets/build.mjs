@@ -1,7 +1,7 @@
 // Turns what npm installed into files that the build makes resources of:
 //   node assets/build.mjs OUT
 // OUT/fonts, OUT/icons (by the game's own names, white, to be tinted), OUT/flags, OUT/club (kits and logos by id), OUT/cards
-// (their frames by tier, position chips) and OUT/faces (a dozen players for trying things out).
+// (their frames by tier, position chips), OUT/scenery and OUT/faces (a dozen players for trying things out).
 import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
@@ -9,12 +9,13 @@ import { fileURLToPath } from "node:url";
 import { bannerSvg, glowSvg, outlineSvg, playerSvg, positionSvg, positions, shadowSvg, tiers, upgradeSvg } from "./cards.mjs";
 import { kitSvg, kits, logoSvg, logos } from "./club.mjs";
 import { faceSvg } from "./faces.mjs";
+import { stadiumSvg } from "./scenery.mjs";
 
 const require = createRequire(import.meta.url);
 const here = dirname(fileURLToPath(import.meta.url));
 const packageFolder = name => dirname(require.resolve(`${name}/package.json`));
 const out = process.argv[2];
-for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces"]) {
+for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "scenery"]) {
   rmSync(join(out, folder), { recursive: true, force: true });
   mkdirSync(join(out, folder), { recursive: true });
 }
@@ -47,6 +48,7 @@ for (const tier of [...Object.keys(tiers), "punished"]) {
   writeFileSync(join(out, `cards/${tier}.svg`), bannerSvg(tier));
   writeFileSync(join(out, `cards/${tier}-outline.svg`), outlineSvg(tier));
 }
+writeFileSync(join(out, "scenery/stadium.svg"), stadiumSvg());
 writeFileSync(join(out, "cards/shadow.svg"), shadowSvg());
 writeFileSync(join(out, "cards/upgrade.svg"), upgradeSvg());
 writeFileSync(join(out, "cards/glow.svg"), glowSvg());

@@ -8,10 +8,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 namespace {
-/// Drawn icons, by file, size and tint: the same ones stand on every screen.
-QCache<QString, QImage>& DrawnIcons()
+/// What was drawn lately, by picture, size and tint: the same ones stand on every screen.
+QCache<QString, QImage>& DrawnPictures()
 {
     static QCache<QString, QImage> cache(32 * 1024); // kilobytes
     return cache;
@@ -31,6 +32,34 @@ QImage Tinted(const QImage& picture, const QColor& tint)
     return result;
 }
 
+/// Without a transparent pixel a picture is copied to the screen, not mixed with it.
+bool IsOpaque(const QImage& picture)
+{
+    for (int y = 0; y < picture.height(); ++y)
+    {
+        const auto* line = reinterpret_cast<const QRgb*>(picture.constScanLine(y));
+        if (std::any_of(line, line + picture.width(), [](QRgb pixel) { return qAlpha(pixel) < 255; }))
+            return false;
+    }
+    return true;
+}
+
+/// The same picture stands on many cards: its texture is made once for each window.
+std::shared_ptr<QSGTexture> TextureOf(QQuickWindow* window, const QImage& picture)
+{
+    // Each window may have a drawing thread of its own.
+    thread_local std::map<std::pair<QQuickWindow*, qint64>, std::weak_ptr<QSGTexture>> known;
+    const std::pair key(window, picture.cacheKey());
+    if (auto texture = known[key].lock())
+        return texture;
+    std::erase_if(known, [](const auto& entry) { return entry.second.expired(); });
+    const bool hasAlpha = picture.hasAlphaChannel() && (picture.depth() != 32 || !IsOpaque(picture));
+    const std::shared_ptr<QSGTexture> texture(window->createTextureFromImage(
+        picture, hasAlpha ? QQuickWindow::TextureHasAlphaChannel : QQuickWindow::TextureIsOpaque));
+    known[key] = texture;
+    return texture;
+}
+
 /// The picture's nodes share one texture: one part, or nine whose corners keep their size. Everything in it is counted
 /// in pixels of the screen, so that a picture drawn for its place is copied there and never scaled again.
 class PictureNode : public QSGTransformNode
@@ -42,19 +71,17 @@ public:
     {
         while (childCount() > int(parts.size()))
             delete lastChild();
-        while (childCount() < int(parts.size()))
-        {
-            QSGImageNode* node = window->createImageNode();
-            node->setFiltering(QSGTexture::Linear);
-            node->setOwnsTexture(false);
-            appendChildNode(node);
-        }
         for (int i = 0; i < int(parts.size()); ++i)
         {
-            auto* node = static_cast<QSGImageNode*>(childAtIndex(i));
+            const bool isNew = i == childCount();
+            auto* node = isNew ? window->createImageNode() : static_cast<QSGImageNode*>(childAtIndex(i));
+            node->setFiltering(QSGTexture::Linear);
+            node->setOwnsTexture(false);
             node->setTexture(texture.get());
             node->setRect(parts[std::size_t(i)].first);
             node->setSourceRect(parts[std::size_t(i)].second);
+            if (isNew)
+                appendChildNode(node); // The renderer looks at it at once, so it has to be whole.
         }
     }
 };
@@ -73,6 +100,14 @@ void ImageElement::SetImage(const QImage& value)
     source.clear();
     setImplicitSize(image.width(), image.height());
     Q_EMIT sourceChanged();
+}
+
+void ImageElement::SetNineParts(const QImage& value, int pixels, double width)
+{
+    border = pixels;
+    borderWidth = width;
+    fillsCenter = false;
+    SetImage(value);
 }
 
 void ImageElement::SetSource(const QString& value)
@@ -149,56 +184,71 @@ double ImageElement::PixelsPerUnit() const
 
 QImage ImageElement::Drawn() const
 {
-    QImage picture = image.isNull() ? DrawnFile() : Tinted(Fitted(image), tint);
+    if (IsEmpty() || size().isEmpty())
+        return {};
+    const QSize place = (size() * PixelsPerUnit()).toSize().expandedTo({1, 1}).boundedTo({4096, 4096});
+    const QString key = DrawingKey(place);
+    QImage picture;
+    if (const QImage* known = DrawnPictures().object(key))
+        picture = *known;
+    else
+    {
+        picture = Draw(place);
+        DrawnPictures().insert(key, new QImage(picture), int(picture.sizeInBytes() / 1024) + 1);
+    }
     if (retouch && !picture.isNull())
         retouch(picture);
     return picture;
 }
 
-QImage ImageElement::Fitted(const QImage& picture) const
+QString ImageElement::DrawingKey(QSize place) const
 {
-    const QSize place = (size() * PixelsPerUnit()).toSize();
-    if (border > 0 || place.isEmpty() || place.width() > 4096 || place.height() > 4096)
-        return picture;
+    return QStringLiteral("%1 %2 %3 %4 %5 %6")
+        .arg(image.isNull() ? source : QString::number(image.cacheKey()))
+        .arg(place.width())
+        .arg(place.height())
+        .arg(int(fit))
+        .arg(border)
+        .arg(tint.rgba());
+}
+
+QImage ImageElement::Draw(QSize place) const
+{
+    return Tinted(image.isNull() ? DrawnFile(place) : Fitted(place), tint);
+}
+
+ImageElement::Borders ImageElement::NineParts(QSizeF place, double pixels) const
+{
+    const double drawn = std::min({BorderWidth() * pixels, place.width() / 2, place.height() / 2});
+    return {QSizeF(border, border), QSizeF(drawn, drawn)};
+}
+
+QImage ImageElement::Fitted(QSize place) const
+{
+    if (border > 0)
+        return image;
     const auto mode = fit == Fit::Stretch  ? Qt::IgnoreAspectRatio
                       : fit == Fit::Inside ? Qt::KeepAspectRatio
                                            : Qt::KeepAspectRatioByExpanding;
-    const QImage scaled = picture.scaled(place, mode, Qt::SmoothTransformation);
+    const QImage scaled = image.scaled(place, mode, Qt::SmoothTransformation);
     if (fit != Fit::Covering)
         return scaled;
     const QPoint corner((scaled.width() - place.width()) / 2, (scaled.height() - place.height()) / 2);
     return scaled.copy({corner, place});
 }
 
-QImage ImageElement::DrawnFile() const
+QImage ImageElement::DrawnFile(QSize place) const
 {
-    if (source.isEmpty() || width() < 1 || height() < 1)
-        return {};
-    const double pixels = PixelsPerUnit();
-    int pixelWidth = std::clamp(int(std::ceil(width() * pixels)), 8, 2048);
-    int pixelHeight = std::clamp(int(std::ceil(height() * pixels)), 8, 2048);
-    if (border > 0)
-    {
-        // Nine parts are cut out of the drawing as it was made.
-        const QSize made = QSvgRenderer(source).defaultSize();
-        pixelWidth = made.width();
-        pixelHeight = made.height();
-    }
-    const QString key = QStringLiteral("%1 %2 %3 %4").arg(source).arg(pixelWidth).arg(pixelHeight).arg(tint.rgba());
-    if (const QImage* known = DrawnIcons().object(key))
-        return *known;
     QSvgRenderer renderer(source);
     if (!renderer.isValid())
         return {};
+    if (border > 0)
+        place = renderer.defaultSize(); // Nine parts are cut out of the drawing as it was made.
     renderer.setAspectRatioMode(fit == Fit::Stretch ? Qt::IgnoreAspectRatio : Qt::KeepAspectRatio);
-    QImage picture(pixelWidth, pixelHeight, QImage::Format_ARGB32_Premultiplied);
+    QImage picture(place, QImage::Format_ARGB32_Premultiplied);
     picture.fill(Qt::transparent);
-    {
-        QPainter painter(&picture);
-        renderer.render(&painter);
-    }
-    picture = Tinted(picture, tint);
-    DrawnIcons().insert(key, new QImage(picture), int(picture.sizeInBytes() / 1024) + 1);
+    QPainter painter(&picture);
+    renderer.render(&painter);
     return picture;
 }
 
@@ -218,7 +268,7 @@ QSGNode* ImageElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
         }
         if (!node)
             node = new PictureNode;
-        node->texture.reset(window()->createTextureFromImage(drawn, QQuickWindow::TextureHasAlphaChannel));
+        node->texture = TextureOf(window(), drawn);
     }
     const double pixels = PixelsPerUnit();
     QMatrix4x4 toUnits;
@@ -254,19 +304,18 @@ QSGNode* ImageElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
         cut(to);
     }
     std::vector<std::pair<QRectF, QRectF>> parts;
-    if (border <= 0)
+    const auto [inPicture, drawn] = NineParts(place, pixels);
+    if (inPicture.width() <= 0)
         parts.emplace_back(to, from);
     else
     {
-        const double b = border;
-        const double w = std::min({BorderWidth() * pixels, place.width() / 2, place.height() / 2});
-        const double xs[] = {0, b, size.width() - b, size.width()};
-        const double ys[] = {0, b, size.height() - b, size.height()};
-        const double xt[] = {0, w, place.width() - w, place.width()};
-        const double yt[] = {0, w, place.height() - w, place.height()};
+        const double xs[] = {0, inPicture.width(), size.width() - inPicture.width(), size.width()};
+        const double ys[] = {0, inPicture.height(), size.height() - inPicture.height(), size.height()};
+        const double xt[] = {0, drawn.width(), place.width() - drawn.width(), place.width()};
+        const double yt[] = {0, drawn.height(), place.height() - drawn.height(), place.height()};
         for (int y = 0; y < 3; ++y)
             for (int x = 0; x < 3; ++x)
-                if (fillsCenter || x != 1 || y != 1)
+                if (ys[y + 1] > ys[y] && (fillsCenter || x != 1 || y != 1))
                     parts.emplace_back(QRectF(QPointF(xt[x], yt[y]), QPointF(xt[x + 1], yt[y + 1])),
                                        QRectF(QPointF(xs[x], ys[y]), QPointF(xs[x + 1], ys[y + 1])));
     }

@@ -42,6 +42,8 @@ public:
     QImage Image() const { return image; }
     /// A null image shows nothing.
     void SetImage(const QImage& value);
+    /// One whose border of that many pixels is drawn that wide, around a middle that stretches and stays empty.
+    void SetNineParts(const QImage& value, int pixels, double width);
     QString Source() const { return source; }
     void SetSource(const QString& value);
     QColor Tint() const { return tint; }
@@ -61,17 +63,29 @@ Q_SIGNALS:
     void fillAmountChanged();
 
 protected:
+    /// How wide the border of a picture is that stretches by nine parts, in the picture and as it is drawn. All that a
+    /// drawing is made of is counted in the screen's pixels.
+    struct Borders
+    {
+        QSizeF inPicture;
+        QSizeF drawn;
+    };
+    virtual Borders NineParts(QSizeF place, double pixels) const;
+    virtual bool IsEmpty() const { return image.isNull() && source.isEmpty(); }
+    virtual QImage Draw(QSize place) const;
+    /// Two elements with the same key share one drawing.
+    virtual QString DrawingKey(QSize place) const;
+    void Refresh();
+    double PixelsPerUnit() const;
+
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
     void geometryChange(const QRectF& now, const QRectF& before) override;
     void itemChange(ItemChange change, const ItemChangeData& data) override;
 
 private:
-    void Refresh();
     QImage Drawn() const;
-    QImage DrawnFile() const;
-    /// As large as the place that it is shown in.
-    QImage Fitted(const QImage& picture) const;
-    double PixelsPerUnit() const;
+    QImage DrawnFile(QSize place) const;
+    QImage Fitted(QSize place) const;
 
     QImage image;
     QString source;

@@ -14,12 +14,17 @@ ButtonElement {
     property bool glows: false
     default property alias content: face.data
 
+    readonly property color upper: interactable ? tone : "#2b3a56"
+    readonly property color lower: interactable ? toneDeep : "#222f47"
+    readonly property color lettering: interactable ? ink : Theme.textFaint
+    // How far its body stands out of the page.
+    property real depth: 12
+
     implicitHeight: Theme.buttonHeight
     implicitWidth: Math.max(row.implicitWidth + Theme.margin * 2, 360)
-    opacity: interactable ? 1 : 0.45
     transform: Scale {
         origin { x: root.width / 2; y: root.height / 2 }
-        xScale: root.pressed ? 0.95 : 1
+        xScale: root.pressed ? 0.97 : 1
         yScale: xScale
         Behavior on xScale {
             NumberAnimation { duration: root.pressed ? 80 : 300; easing.type: root.pressed ? Easing.OutQuad : Easing.OutBack }
@@ -28,28 +33,25 @@ ButtonElement {
 
     Glow {
         radius: root.radius
-        color: root.glows ? root.toneDeep : Theme.shade
-        strength: root.glows ? 0.42 : 0.3
-        spread: root.pressed ? 12 : 26
+        color: root.glows && root.interactable ? root.toneDeep : Theme.shade
+        strength: root.glows && root.interactable ? 0.55 : 0.4
+        spread: root.pressed ? 14 : 30
         drop: root.pressed ? 4 : 12
     }
-    Rectangle {
+    PlateElement {
         anchors.fill: parent
         radius: root.radius
-        gradient: Gradient {
-            GradientStop { position: 0; color: root.pressed ? root.toneDeep : root.tone }
-            GradientStop { position: 1; color: root.toneDeep }
-        }
-    }
-    Rectangle {
-        anchors { fill: parent; margins: 5; bottomMargin: parent.height * 0.52 }
-        radius: root.radius - 5
-        color: Theme.light
-        opacity: root.pressed ? 0.03 : 0.1
+        tone: root.upper
+        toneDeep: root.lower
+        rim: root.interactable ? 0.45 : 0.12
+        depth: root.depth
+        sunk: root.pressed ? 0.75 : 0
     }
     Item {
         id: face
-        anchors.fill: parent
+        width: parent.width
+        height: parent.height - root.depth
+        y: root.pressed ? root.depth * 0.75 : 0
         Row {
             id: row
             anchors.centerIn: parent
@@ -57,14 +59,14 @@ ButtonElement {
             Icon {
                 visible: root.icon !== ""
                 name: root.icon
-                tint: root.ink
+                tint: root.lettering
                 size: root.size * 1.25
                 anchors.verticalCenter: parent.verticalCenter
             }
             Caption {
                 visible: root.caption !== ""
                 text: root.caption
-                color: root.ink
+                color: root.lettering
                 size: root.size
                 weight: Font.Bold
                 width: Math.min(implicitWidth, root.width - Theme.space * 2 - (root.icon ? root.size * 1.25 + Theme.gap : 0))

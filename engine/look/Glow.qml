@@ -1,28 +1,14 @@
-pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 
-// A soft shadow, or a soft light, behind a rounded shape: a few faint layers, so that it needs no shader.
-Item {
+// A soft shadow, or a soft light, behind a rounded shape.
+GlowElement {
     id: root
     property color color: Theme.shade
-    property real radius: Theme.radius
-    property real spread: 28
     property real strength: 0.3
     property real drop: 12
-    anchors.fill: parent
-    Repeater {
-        model: 5
-        Rectangle {
-            required property int index
-            readonly property real grow: root.spread * (index + 1) / 5
-            x: -grow
-            y: -grow + root.drop
-            width: root.width + grow * 2
-            height: root.height + grow * 2
-            radius: root.radius + grow
-            color: root.color
-            opacity: root.strength / 5
-        }
-    }
+    radius: Theme.radius
+    spread: 28
+    tint: Qt.rgba(color.r, color.g, color.b, color.a * strength)
+    anchors { fill: parent; margins: -spread; topMargin: drop - spread; bottomMargin: -drop - spread }
 }

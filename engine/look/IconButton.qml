@@ -8,5 +8,6 @@ GameButton {
     implicitWidth: Theme.touch
     implicitHeight: Theme.touch
     radius: width / 2
-    Icon { anchors.centerIn: parent; name: root.symbol; size: root.symbolSize; tint: root.ink }
+    depth: 8
+    Icon { anchors.centerIn: parent; name: root.symbol; size: root.symbolSize; tint: root.lettering }
 }

@@ -15,15 +15,13 @@ Panel {
     height: titleHeight + body.childrenRect.height + Theme.margin
     blocksInput: true
 
-    Rectangle {
+    PlateElement {
         width: parent.width
         height: root.titleHeight
         radius: root.radius
-        opacity: 0.55
-        gradient: Gradient {
-            GradientStop { position: 0; color: Theme.pitch }
-            GradientStop { position: 1; color: "transparent" }
-        }
+        tone: "#a011694a"
+        toneDeep: "#0011694a"
+        rim: 0.25
     }
     Row {
         height: root.titleHeight

@@ -10,5 +10,5 @@ GameButton {
     toneDeep: Theme.pitch
     glows: true
     implicitWidth: amount.implicitWidth + Theme.margin * 2
-    CurrencyAmount { id: amount; anchors.centerIn: parent; size: root.size; color: root.ink }
+    CurrencyAmount { id: amount; anchors.centerIn: parent; size: root.size; color: root.lettering }
 }

@@ -10,21 +10,13 @@ GroupElement {
     implicitHeight: 36
     implicitWidth: 600
     Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow }
-    Rectangle {
+    PlateElement {
         anchors { right: parent.right; top: parent.top; bottom: parent.bottom; margins: 5 }
         LayoutMirroring.enabled: false
         width: Math.max((parent.width - 10) * Math.min(root.value, 1), root.value > 0 ? height : 0)
         radius: height / 2
-        gradient: Gradient {
-            orientation: Gradient.Horizontal
-            GradientStop { position: 0; color: root.to }
-            GradientStop { position: 1; color: root.from }
-        }
-        Rectangle {
-            anchors { fill: parent; margins: 4; bottomMargin: parent.height * 0.55 }
-            radius: height / 2
-            color: Theme.light
-            opacity: 0.28
-        }
+        tone: root.to
+        toneDeep: root.from
+        rim: 0.5
     }
 }

@@ -6,14 +6,12 @@ ToggleElement {
     implicitWidth: 190
     implicitHeight: 104
     Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow }
-    Rectangle {
+    PlateElement {
         anchors.fill: parent
         radius: height / 2
+        tone: Theme.pitch
+        toneDeep: Theme.pitchLight
         opacity: root.on ? 1 : 0
-        gradient: Gradient {
-            GradientStop { position: 0; color: Theme.pitchLight }
-            GradientStop { position: 1; color: Theme.pitch }
-        }
         Behavior on opacity { NumberAnimation { duration: 130 } }
     }
     Rectangle {

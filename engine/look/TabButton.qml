@@ -9,14 +9,13 @@ ButtonElement {
     property bool chosen: false
     implicitHeight: 190
     implicitWidth: 300
-    Rectangle {
+    PlateElement {
         anchors { fill: parent; margins: 10 }
         radius: Theme.radiusSmall
+        tone: Theme.pitchLight
+        toneDeep: Theme.pitch
+        rim: 0.35
         opacity: root.chosen ? 1 : 0
-        gradient: Gradient {
-            GradientStop { position: 0; color: Theme.pitchLight }
-            GradientStop { position: 1; color: Theme.pitch }
-        }
         Behavior on opacity { NumberAnimation { duration: 140 } }
     }
     Column {
