@@ -25,6 +25,7 @@ QtObject {
     readonly property color shade: "#000000"
     readonly property color dim: "#c0050a14"
 
+    readonly property color magenta: "#fa0046"
     readonly property color gold: "#f6c453"
     readonly property color goldDeep: "#8a5a12"
     readonly property color silver: "#cfd9e6"

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/audio/AudioOutput.h"
+#include "engine/log/IRestLogger.h"
 #include "engine/motion/Tween.h"
 #include "foundation/audio/IAudioService.h"
-#include "foundation/logging/IRestLogger.h"
 
 /// What music and ambience share: clips from the cue or the loader, and volume tweens.
 class AudioChannel

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/container/Container.h"
+#include "engine/log/IRestLogger.h"
 #include "engine/tasks/Task.h"
-#include "foundation/logging/IRestLogger.h"
 
 #include <QImage>
 #include <QPointer>

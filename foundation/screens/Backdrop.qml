@@ -7,7 +7,7 @@ BlurredBackdrop {
     id: root
     picture: shot
     anchors.fill: parent
-    dimColor: "#9e050a14"
+    dimColor: Qt.alpha(Theme.dim, 0.62)
     ImageElement {
         id: shot
         anchors.fill: parent

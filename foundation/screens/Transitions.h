@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/json/Json.h"
-#include "foundation/logging/IRestLogger.h"
+#include "engine/log/IRestLogger.h"
 #include "foundation/screens/ViewBase.h"
 
 #include <optional>

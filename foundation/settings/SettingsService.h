@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/events/Event.h"
+#include "engine/log/IRestLogger.h"
 #include "engine/preferences/IPreferences.h"
-#include "foundation/logging/IRestLogger.h"
 
 #include <exception>
 #include <functional>

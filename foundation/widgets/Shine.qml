@@ -20,11 +20,11 @@ ShineSweep {
         rotation: 18
         gradient: Gradient {
             orientation: Gradient.Horizontal
-            GradientStop { position: 0; color: "#00ffffff" }
+            GradientStop { position: 0; color: Qt.rgba(1, 1, 1, 0) }
             GradientStop { position: 0.42; color: Qt.rgba(1, 1, 1, root.strength * 0.55) }
             GradientStop { position: 0.5; color: Qt.rgba(1, 1, 1, root.strength) }
             GradientStop { position: 0.58; color: Qt.rgba(1, 1, 1, root.strength * 0.55) }
-            GradientStop { position: 1; color: "#00ffffff" }
+            GradientStop { position: 1; color: Qt.rgba(1, 1, 1, 0) }
         }
     }
 }

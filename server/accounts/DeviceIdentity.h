@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/log/IRestLogger.h"
 #include "engine/preferences/IPreferences.h"
-#include "foundation/logging/IRestLogger.h"
 #include "server/client/IGameServerClient.h"
 #include "server/session/AuthTokenProvider.h"
 

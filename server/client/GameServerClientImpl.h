@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/logging/IRestLogger.h"
+#include "engine/log/IRestLogger.h"
 #include "server/client/GameServerTransport.h"
 #include "server/client/IGameServerClient.h"
 

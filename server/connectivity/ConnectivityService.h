@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/http/IHttp.h"
-#include "foundation/logging/IRestLogger.h"
+#include "engine/log/IRestLogger.h"
 #include "server/client/GameServerEndpoint.h"
 
 class IConnectivityService

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/json/Json.h"
-#include "foundation/logging/IRestLogger.h"
+#include "engine/log/IRestLogger.h"
 #include "server/client/IGameServerClient.h"
 #include "server/connectivity/ConnectivityService.h"
 #include "server/errors/Result.h"

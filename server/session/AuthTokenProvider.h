@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/log/IRestLogger.h"
 #include "engine/tasks/AsyncLock.h"
-#include "foundation/logging/IRestLogger.h"
 #include "server/client/IGameServerClient.h"
 
 class IAuthTokenProvider

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/log/IRestLogger.h"
 #include "foundation/images/TextureDownloader.h"
-#include "foundation/logging/IRestLogger.h"
 
 #include <utility>
 #include <vector>

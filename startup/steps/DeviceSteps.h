@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/container/Container.h"
-#include "foundation/logging/IRestLogger.h"
+#include "engine/log/IRestLogger.h"
 #include "foundation/screens/PageFlow.h"
 #include "startup/chain/StartupStep.h"
 

@@ -40,8 +40,8 @@ Item {
         width: root.unit * 340
         height: root.unit * 30
         gradient: Gradient {
-            GradientStop { position: 0; color: "#00000000" }
-            GradientStop { position: 1; color: "#66000000" }
+            GradientStop { position: 0; color: "transparent" }
+            GradientStop { position: 1; color: Qt.alpha(Theme.shade, 0.4) }
         }
     }
     Item {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/log/IRestLogger.h"
 #include "foundation/header/HeaderState.h"
-#include "foundation/logging/IRestLogger.h"
 #include "foundation/screens/ViewBase.h"
 #include "ui/common/SettingsButton.h"
 #include "ui/header/CurrencySection.h"

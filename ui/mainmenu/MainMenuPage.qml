@@ -26,7 +26,7 @@ MainMenuPageView {
     packTabSelectedSprite: Lit { source: ":/icons/pack.svg" }
     packTabUnselectedSprite: Dim { source: ":/icons/pack.svg" }
     packTabGoldSprite: Dim { source: ":/icons/pack.svg"; tint: Theme.gold }
-    packTabMagentaSprite: Dim { source: ":/icons/pack.svg"; tint: "#fa0046" }
+    packTabMagentaSprite: Dim { source: ":/icons/pack.svg"; tint: Theme.magenta }
     storeTabSelectedSprite: Lit { source: ":/icons/shop.svg" }
     storeTabUnselectedSprite: Dim { source: ":/icons/shop.svg" }
     storeTabGoldSprite: Dim { source: ":/icons/shop.svg"; tint: Theme.gold }
@@ -96,7 +96,7 @@ MainMenuPageView {
         Rectangle {
             anchors { left: parent.left; right: parent.right; bottom: parent.top }
             height: 60
-            gradient: Gradient { GradientStop { position: 0; color: "transparent" } GradientStop { position: 1; color: "#60000000" } }
+            gradient: Gradient { GradientStop { position: 0; color: "transparent" } GradientStop { position: 1; color: Qt.alpha(Theme.shade, 0.38) } }
         }
         Rectangle {
             anchors.fill: parent
@@ -109,7 +109,7 @@ MainMenuPageView {
             height: parent.height
             x: (parent.width - width) / 2 + root.selectedX
             Behavior on x { NumberAnimation { duration: 200; easing.type: Easing.OutCubic } }
-            gradient: Gradient { GradientStop { position: 0; color: "#7027b57a" } GradientStop { position: 1; color: "#0027b57a" } }
+            gradient: Gradient { GradientStop { position: 0; color: Qt.alpha(Theme.pitchLight, 0.44) } GradientStop { position: 1; color: Qt.alpha(Theme.pitchLight, 0) } }
             Rectangle { width: parent.width; height: 8; color: Theme.pitchLight }
         }
         FooterButton { id: club; caption: "باشگاه" }

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/log/IRestLogger.h"
 #include "engine/tasks/Task.h"
-#include "foundation/logging/IRestLogger.h"
 #include "foundation/popups/loading/LoadingPopup.h"
 #include "foundation/screens/UIFactory.h"
 

@@ -9,9 +9,9 @@ ToastPopupView {
     z: 1
     styles: [
         ToastTypeStyle { type: 0; color: Theme.text; icon: "info"; light: Theme.info },
-        ToastTypeStyle { type: 1; color: "#c9f7df"; icon: "check"; light: Theme.pitchLight },
-        ToastTypeStyle { type: 2; color: "#ffe7b5"; icon: "warning"; light: Theme.accent; defaultDuration: 2.5 },
-        ToastTypeStyle { type: 3; color: "#ffd9da"; icon: "close"; light: Theme.danger; defaultDuration: 3 }
+        ToastTypeStyle { type: 1; color: Qt.tint(Theme.text, Qt.alpha(Theme.pitchLight, 0.25)); icon: "check"; light: Theme.pitchLight },
+        ToastTypeStyle { type: 2; color: Qt.tint(Theme.text, Qt.alpha(Theme.accent, 0.25)); icon: "warning"; light: Theme.accent; defaultDuration: 2.5 },
+        ToastTypeStyle { type: 3; color: Qt.tint(Theme.text, Qt.alpha(Theme.danger, 0.2)); icon: "close"; light: Theme.danger; defaultDuration: 3 }
     ]
     Panel {
         readonly property real widest: root.width - Theme.margin * 2

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/log/IRestLogger.h"
 #include "foundation/audio/IAudioService.h"
 #include "foundation/audio/SoundCatalog.h"
-#include "foundation/logging/IRestLogger.h"
 #include "foundation/popups/toast/ToastPopup.h"
 #include "foundation/screens/UIFactory.h"
 

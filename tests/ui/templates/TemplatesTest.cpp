@@ -21,6 +21,8 @@ protected:
     /// All that goes wrong when the template is made. Nothing when all is well.
     QStringList Make(QQmlComponent& component)
     {
+        if (!component.isReady())
+            return {component.errorString()};
         troubles.clear();
         const std::unique_ptr<QObject> made(
             component.createWithInitialProperties({{"parent", QVariant::fromValue(&stage.canvas)}}));

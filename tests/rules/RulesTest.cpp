@@ -1,0 +1,137 @@
+#include <QDirIterator>
+#include <QRegularExpression>
+
+#include <gtest/gtest.h>
+
+#include <map>
+#include <set>
+
+namespace {
+const std::set<QString> folders{"assets", "engine",  "foundation",  "server",     "simulation", "services",
+                                "ui",     "startup", "localserver", "benchmarks", "tests"};
+
+/// The lines of every file that a person writes, by its path from the top.
+const std::map<QString, QStringList>& Tree()
+{
+    static const std::map<QString, QStringList> tree = [] {
+        const QDir top(TOLVAR_SOURCE);
+        QStringList paths{"package-lock.json"};
+        for (const QString& folder : folders)
+            for (QDirIterator files(top.filePath(folder), {"*.h", "*.cpp", "*.qml", "*.json"}, QDir::Files,
+                                    QDirIterator::Subdirectories);
+                 files.hasNext();)
+                paths << top.relativeFilePath(files.next());
+        std::map<QString, QStringList> found;
+        for (const QString& path : paths)
+            if (QFile file(top.filePath(path)); file.open(QIODevice::ReadOnly))
+                found[path] = QString::fromUtf8(file.readAll()).split('\n');
+        return found;
+    }();
+    return tree;
+}
+
+struct Rule
+{
+    QRegularExpression avoid;
+    QStringList like;
+    QStringList in{"*.h", "*.cpp", "*.qml"};
+    QStringList home;
+    QString use;
+
+    bool IsFor(const QString& path) const
+    {
+        return std::ranges::any_of(
+            in, [&](const QString& place) { return place[0] == '*' ? path.endsWith(place.mid(1)) : path == place; });
+    }
+};
+
+std::vector<Rule> ReadRules()
+{
+    std::vector<Rule> rules;
+    QFile page(TOLVAR_SOURCE "/tests/rules/calls-to-avoid.txt");
+    EXPECT_TRUE(page.open(QIODevice::ReadOnly));
+    for (const QString& line : QString::fromUtf8(page.readAll()).split('\n', Qt::SkipEmptyParts))
+    {
+        const QString key = line.section(' ', 0, 0);
+        const QString value = line.mid(key.size()).trimmed();
+        if (key == "avoid")
+            rules.emplace_back().avoid = QRegularExpression(value, QRegularExpression::UseUnicodePropertiesOption);
+        else if (key == "like")
+            rules.back().like << value;
+        else if (key == "in")
+            rules.back().in = value.split(' ');
+        else if (key == "home")
+            rules.back().home = value.split(' ');
+        else if (key == "use")
+            rules.back().use = value;
+        else
+            EXPECT_TRUE(key.startsWith('#')) << qUtf8Printable(line);
+    }
+    return rules;
+}
+}
+
+TEST(RulesTest, NothingIsCalledThatShouldBeAvoided)
+{
+    for (const Rule& rule : ReadRules())
+    {
+        EXPECT_FALSE(rule.like.isEmpty() || rule.use.isEmpty()) << qUtf8Printable(rule.avoid.pattern());
+        for (const QString& line : rule.like)
+            EXPECT_TRUE(rule.avoid.match(line).hasMatch()) << "The rule does not find " << qUtf8Printable(line);
+        std::set<QString> unused(rule.home.begin(), rule.home.end());
+        for (const auto& [path, lines] : Tree())
+            for (int i = 0; rule.IsFor(path) && i < lines.size(); ++i)
+            {
+                const auto found = rule.avoid.match(lines[i]);
+                if (!found.hasMatch())
+                    continue;
+                const auto home = std::ranges::find_if(rule.home, [&](const auto& h) { return path.startsWith(h); });
+                if (home != rule.home.end())
+                    unused.erase(*home);
+                else
+                    ADD_FAILURE() << qUtf8Printable(path) << ':' << i + 1 << ": " << qUtf8Printable(found.captured())
+                                  << "\nUse instead: " << qUtf8Printable(rule.use);
+            }
+        for (const QString& home : unused)
+            ADD_FAILURE() << "Nobody needs this exception any more: " << qUtf8Printable(home);
+    }
+}
+
+TEST(RulesTest, FoldersKnowOnlyWhatStandsBelowThem)
+{
+    const std::map<QString, std::set<QString>> known{
+        {"engine", {"engine", "assets"}},
+        {"foundation", {"foundation", "engine"}},
+        {"server", {"server", "foundation", "engine"}},
+        {"simulation", {"simulation", "engine"}},
+        {"services", {"services", "server", "simulation", "foundation", "engine"}},
+        {"ui", {"ui", "services", "server", "simulation", "foundation", "engine"}},
+        {"localserver", {"localserver", "engine"}},
+    };
+    const std::map<QString, QString> modules{{"Engine", "engine"}, {"Foundation", "foundation"}, {"Screens", "ui"}};
+    const QRegularExpression mention("^#include \"(\\w+)/|^import (Engine|Foundation|Screens)\\b");
+    int seen = 0;
+    for (const auto& [path, lines] : Tree())
+    {
+        const auto mayKnow = known.find(path.section('/', 0, 0));
+        for (int i = 0; mayKnow != known.end() && i < lines.size(); ++i)
+            if (const auto found = mention.match(lines[i]); found.hasMatch())
+            {
+                const QString folder = found.captured(1).isEmpty() ? modules.at(found.captured(2)) : found.captured(1);
+                EXPECT_TRUE(mayKnow->second.contains(folder) || !folders.contains(folder))
+                    << qUtf8Printable(path) << ':' << i + 1 << " reaches up to " << qUtf8Printable(folder)
+                    << "\nUse instead: a small interface here, which start-up binds";
+                ++seen;
+            }
+    }
+    EXPECT_GT(seen, 500);
+}
+
+/// What the build generates out of headers and templates includes them by their bare names.
+TEST(RulesTest, NoHeaderOrTemplateSharesItsName)
+{
+    std::map<QString, QString> paths;
+    for (const auto& [path, lines] : Tree())
+        if (const QString name = path.section('/', -1); name.endsWith(".h") || name.endsWith(".qml"))
+            EXPECT_TRUE(paths.emplace(name, path).second) << qUtf8Printable(path + " and " + paths[name]);
+}
