@@ -7,7 +7,7 @@
 #include <QBuffer>
 #include <QDir>
 #include <QTemporaryDir>
-#include <QThread>
+#include <QTest>
 
 namespace {
 /// A full screen of card art.
@@ -45,7 +45,7 @@ double LongestFrame(const std::vector<Task<T>>& tasks)
         timer.start();
         FrameLoop::Current().Update(1.0 / 60);
         longest = std::max(longest, double(timer.nsecsElapsed()) / 1e9);
-        QThread::msleep(2); // Other threads read, decode and write meanwhile.
+        QTest::qSleep(2); // Other threads read, decode and write meanwhile.
     }
     return longest;
 }

@@ -192,9 +192,10 @@ TEST_F(ElementsTest, NinePartsKeepTheirCorners)
             picture.setPixelColor(x, y, Qt::green);
     image->SetImage(picture);
     image->SetBorderWidth(60);
-    for (const auto& [x, y, colour] : {std::tuple(30, 450, Qt::red), std::tuple(90, 450, Qt::green),
-                                       std::tuple(1700, 90, Qt::green), std::tuple(1770, 870, Qt::red)})
-        EXPECT_EQ(Pixel(x, y), QColor(colour)) << x << ' ' << y;
+    EXPECT_EQ(Pixel(30, 450), QColor(Qt::red));
+    EXPECT_EQ(Pixel(90, 450), QColor(Qt::green));
+    EXPECT_EQ(Pixel(1700, 90), QColor(Qt::green));
+    EXPECT_EQ(Pixel(1770, 870), QColor(Qt::red));
     image->setProperty("fillsCenter", false);
     EXPECT_EQ(Pixel(900, 450), QColor(Qt::black));
 }
