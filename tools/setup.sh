@@ -2,17 +2,19 @@
 # Says what it does in one line, and ends with one clear sentence when it cannot go on.
 
 cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
-export LC_ALL=C.UTF-8 HOME="${HOME:-/root}"
-: "${XDG_RUNTIME_DIR:=$(mktemp -d)}"
-export XDG_RUNTIME_DIR
+export LC_ALL=C.UTF-8
+# Some places that run this have no home, or none to write to.
+[ -w "${HOME:-}" ] || export HOME=$PWD/.cache
+[ -w "${XDG_RUNTIME_DIR:-}" ] || export XDG_RUNTIME_DIR=$PWD/.cache/run
+mkdir -p "$HOME" && mkdir -p -m 700 "$XDG_RUNTIME_DIR"
 build=${TOLVAR_BUILD:-build}
 
-say() { printf '\033[1m%s\033[0m\n' "$*"; }
+say() { if [ -t 1 ]; then printf '\033[1m%s\033[0m\n' "$*"; else printf '%s\n' "$*"; fi; }
 stop() { printf '%s\n' "$*" >&2; exit 1; }
 
 packages=(clang-16 lld-16 libclang-rt-16-dev cmake ninja-build ccache pkg-config
   qt6-base-dev qt6-declarative-dev qt6-declarative-dev-tools qt6-shadertools-dev qt6-svg-dev qt6-httpserver-dev
-  qt6-websockets-dev nlohmann-json3-dev libopenal-dev libsndfile1-dev libgtest-dev libbenchmark-dev libgl-dev
+  qt6-websockets-dev nlohmann-json3-dev libopenal-dev libsndfile1-dev libgtest-dev libgmock-dev libbenchmark-dev libgl-dev
   libqt6sql6-sqlite libgl1-mesa-dri xvfb xauth
   qml6-module-qtquick qml6-module-qtquick-window qml6-module-qtqml qml6-module-qtqml-workerscript)
 
@@ -34,16 +36,24 @@ install_packages() {
 }
 
 build_targets() {
-  local free; free=$(df -Pk . | awk 'NR == 2 { print int($4 / 1024) }')
-  [ "$free" -ge 3000 ] || stop "The disk is nearly full: $free MB are free and the build needs 3000."
+  local free needed=300
+  [ -d "$build" ] || needed=4000
+  free=$(df -Pm . | awk 'NR == 2 { print $4 }')
+  [ "$free" -ge "$needed" ] || stop "The disk is nearly full: $free MB are free and the build needs $needed."
+  mkdir -p "$build"
   if [ ! -f "$build/build.ninja" ]; then
     say "Preparing the build in $build/"
-    cmake -G Ninja -B "$build" >"$build.log" 2>&1 || { tail -n 25 "$build.log"; stop "The build could not be prepared."; }
-    rm -f "$build.log"
+    run_logged "prepared" cmake -G Ninja -B "$build"
   fi
   say "Building ${*:-everything}"
-  ninja -C "$build" "$@" >"$build/ninja.log" 2>&1 || {
-    grep -E 'error|FAILED' "$build/ninja.log" | head -n 30
-    stop "The build failed; all of it is in $build/ninja.log."
-  }
+  run_logged "finished" ninja -C "$build" "$@"
+}
+
+# Shows only what went wrong, and keeps the rest.
+run_logged() {
+  local aim=$1 log=$build/$2.log; shift
+  "$@" >"$log" 2>&1 && return
+  ! grep -q 'No space left' "$log" || stop "The disk is full, so the build could not be $aim."
+  grep -EA4 'error:|Error |FAILED' "$log" | head -n 40
+  stop "The build could not be $aim; $log tells all of it."
 }

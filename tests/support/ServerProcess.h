@@ -6,6 +6,9 @@
 
 #include <gtest/gtest.h>
 
+#include <csignal>
+#include <sys/prctl.h>
+
 /// The real game server as a process of its own, on a free loopback port.
 class ServerProcess
 {
@@ -20,6 +23,8 @@ public:
     void Start(const QString& program, quint16 wantedPort)
     {
         process.setProcessChannelMode(QProcess::MergedChannels);
+        // A test that crashes leaves no server behind.
+        process.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
         process.start(program, {"--port", QString::number(wantedPort), "--data", dataFile});
         EXPECT_TRUE(WaitFor("Ready on port (\\d+)")) << output.toStdString();
         port = match.captured(1).toUShort();
