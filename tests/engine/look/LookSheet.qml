@@ -72,6 +72,8 @@ Item {
             Switch { anchors.verticalCenter: parent.verticalCenter }
         }
         LevelSlider { value: 0.6; width: 1200 }
+        ListRow { width: parent.width; icon: "trophy"; title: "ستارهٔ شمال"; detail: "۱۲ برد پیاپی"; chosen: true; Caption { text: "38" ; weight: Font.Black } }
+        ListRow { width: parent.width; icon: "shield"; tint: Theme.info; title: "دریای جنوب"; Caption { text: "35"; weight: Font.Black } Badge { anchors.verticalCenter: parent.verticalCenter } }
         PopupFrame {
             title: "خروج از بازی"
             icon: "exit"

@@ -14,16 +14,11 @@ SettingPopupView {
     baleButton: bale
     eitaButton: eita
 
-    component SwitchRow: Well {
-        id: row
-        property string icon
-        property string caption
+    component SwitchRow: ListRow {
         readonly property alias toggle: knob
         width: parent.width
-        height: 184
-        Icon { id: picture; name: row.icon; tint: knob.on ? Theme.accent : Theme.textFaint; size: 84; anchors { left: parent.left; leftMargin: Theme.space; verticalCenter: parent.verticalCenter } }
-        Caption { text: row.caption; weight: Font.Bold; anchors { left: picture.right; leftMargin: Theme.space; verticalCenter: parent.verticalCenter } }
-        Switch { id: knob; anchors { right: parent.right; rightMargin: Theme.space; verticalCenter: parent.verticalCenter } }
+        tint: knob.on ? Theme.accent : Theme.textFaint
+        Switch { id: knob }
     }
 
     Backdrop { id: backdrop }
@@ -36,9 +31,9 @@ SettingPopupView {
         Column {
             width: parent.width
             spacing: Theme.gap
-            SwitchRow { id: music; icon: "music"; caption: "موسیقی" }
-            SwitchRow { id: sfx; icon: "sound"; caption: "صداهای بازی" }
-            SwitchRow { id: vibration; icon: "vibration"; caption: "لرزش" }
+            SwitchRow { id: music; icon: "music"; title: "موسیقی" }
+            SwitchRow { id: sfx; icon: "sound"; title: "صداهای بازی" }
+            SwitchRow { id: vibration; icon: "vibration"; title: "لرزش" }
             Item { width: 1; height: Theme.gap }
             Caption { text: "کانال‌های تُلوار"; color: Theme.textSoft; size: Theme.small; anchors.horizontalCenter: parent.horizontalCenter }
             Row {
