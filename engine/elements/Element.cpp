@@ -4,14 +4,14 @@
 #include <QMetaProperty>
 
 #include <algorithm>
-#include <cstring>
 
 namespace {
 /// The elements that the class asks its template for.
 const QList<QMetaProperty>& Elements(const QMetaObject* type)
 {
-    // The classes that QML derives from it end with their engine, and can be known to nobody.
-    while (std::strstr(type->className(), "_QML"))
+    // The classes that QML derives from it end with their engine, and can be known to nobody. Only compiled ones have
+    // this function.
+    while (!type->d.static_metacall)
         type = type->superClass();
     static QHash<const QMetaObject*, QList<QMetaProperty>> known;
     auto found = known.find(type);
