@@ -69,7 +69,7 @@ void TweenViewTransition::PlayIn(ViewBase& view, std::function<void()> onComplet
 {
     view.StopMoving();
     view.setPosition(ViewBase::home);
-    if (config.kind == TransitionKind::None)
+    if (config.kind == TransitionKind::None || config.inDuration <= 0)
     {
         view.setOpacity(1);
         view.Rect()->setScale(1);
@@ -93,7 +93,7 @@ void TweenViewTransition::PlayIn(ViewBase& view, std::function<void()> onComplet
 void TweenViewTransition::PlayOut(ViewBase& view, std::function<void()> onComplete)
 {
     view.StopMoving();
-    if (config.kind == TransitionKind::None)
+    if (config.kind == TransitionKind::None || config.outDuration <= 0)
     {
         view.setOpacity(0);
         return onComplete();

@@ -18,6 +18,9 @@ AccountLoginPageView {
         symbol: "back"
         anchors { left: parent.left; top: parent.top; margins: Theme.margin }
     }
+    Panel {
+        anchors { fill: column; topMargin: -72; bottomMargin: -72; leftMargin: -64; rightMargin: -64 }
+    }
     Column {
         id: column
         anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; verticalCenterOffset: -parent.height * 0.06; margins: 150 }

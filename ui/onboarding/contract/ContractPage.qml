@@ -41,7 +41,11 @@ ContractPageView {
         symbol: "back"
         anchors { left: parent.left; top: parent.top; margins: Theme.margin }
     }
+    Panel {
+        anchors { fill: column; topMargin: -72; bottomMargin: -72; leftMargin: -64; rightMargin: -64 }
+    }
     Column {
+        id: column
         anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; margins: 130 }
         spacing: Theme.space
         Medallion { name: "contract"; anchors.horizontalCenter: parent.horizontalCenter }

@@ -19,7 +19,11 @@ OtpVerificationPageView {
         symbol: "back"
         anchors { left: parent.left; top: parent.top; margins: Theme.margin }
     }
+    Panel {
+        anchors { fill: column; topMargin: -72; bottomMargin: -72; leftMargin: -64; rightMargin: -64 }
+    }
     Column {
+        id: column
         anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; verticalCenterOffset: -parent.height * 0.1; margins: 150 }
         spacing: Theme.space
         Item {
