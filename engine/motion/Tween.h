@@ -250,7 +250,7 @@ protected:
         if (!begun)
             Begin();
         // Both ends are met exactly, whatever the sums of frame times say.
-        const double clock = time <= 0 ? 0 : time >= length - tolerance ? 1 : time / length;
+        const double clock = time < 0 ? 0 : time >= length - tolerance ? 1 : time / length;
         const double part = ease.At(clock) + Additions();
         set(part == 1 ? to : TweenValue<T>::Between(from, to, part));
     }

@@ -302,3 +302,16 @@ TEST_F(TweenTest, ATweenMayStartAgainInsideItsOwnEnd)
     EXPECT_EQ(rounds, 2);
     EXPECT_NEAR(value, 0.5, 0.05);
 }
+
+TEST_F(TweenTest, WhatTakesNoTimeStillHappens)
+{
+    Line(0);
+    frames.Advance(0.02);
+    EXPECT_EQ(value, 1);
+    value = -1;
+    Sequence sequence;
+    sequence.Append(Line(0)).OnComplete(Say("end"));
+    frames.Advance(0.02);
+    EXPECT_EQ(value, 1);
+    EXPECT_EQ(said, "end ");
+}
