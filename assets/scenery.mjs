@@ -11,7 +11,7 @@ const light = (id, x, y, r, colour, strength) =>
 const down = (id, list) => `<linearGradient id="${id}" x1="0" y1="0" x2="0" y2="1">${stops(list)}</linearGradient>`;
 const all = fill => `<rect width="1800" height="3900" fill="${fill}"/>`;
 
-const horizon = 1560;
+const horizon = 1270;
 /** Mown stripes that run away from the player. */
 function stripes() {
   const count = 9, bottom = 4200, top = 2000;
@@ -25,8 +25,8 @@ function stripes() {
 function crowd() {
   const next = random(7);
   let dots = "";
-  for (let row = 0; row < 26; ++row) {
-    const depth = 1 - row / 26;
+  for (let row = 0; row < 22; ++row) {
+    const depth = 1 - row / 22;
     for (let x = next() * 40; x < 1800; x += 16 + next() * 62) {
       const rise = ((x - 900) / 900) ** 2 * 60;
       const y = horizon - 96 - row * 25 - rise + next() * 16;
@@ -38,13 +38,13 @@ function crowd() {
   return dots;
 }
 export const stadiumSvg = () => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1800 3900" width="1800" height="3900"><defs>
-${down("sky", [[0, "#0d1a31"], [0.3, "#0b1628"], [0.4, "#0a1422"], [1, "#0a1422"]])}
+${down("sky", [[0, "#0d1a31"], [0.24, "#0b1628"], [0.33, "#0a1422"], [1, "#0a1422"]])}
 ${down("grass", [[0, "#0c4033"], [0.3, "#0a2f29"], [1, "#051a1a"]])}
 ${down("stripe", [[0, "#2fc48a", 0.09], [0.5, "#2fc48a", 0.045], [1, "#2fc48a", 0.02]])}
 <linearGradient id="boards">${stops([[0, "#27b57a", 0.1], [0.25, "#4aa8ff", 0.2], [0.5, "#ffb238", 0.22], [0.75, "#27b57a", 0.2], [1, "#4aa8ff", 0.1]])}</linearGradient>
 ${down("edge", [[0, "#04070d", 0], [1, "#04070d", 0.55]])}
-${light("left", 60, 0, 1700, "#8dbbff", 0.34)}
-${light("right", 1740, 0, 1700, "#8dbbff", 0.34)}
+${light("left", 60, 0, 1500, "#8dbbff", 0.34)}
+${light("right", 1740, 0, 1500, "#8dbbff", 0.34)}
 ${light("spot", 900, horizon + 200, 1200, "#4fe0a4", 0.13)}
 </defs>
 ${all("url(#sky)")}

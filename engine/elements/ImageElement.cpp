@@ -102,11 +102,11 @@ void ImageElement::SetImage(const QImage& value)
     Q_EMIT sourceChanged();
 }
 
-void ImageElement::SetNineParts(const QImage& value, int pixels, double width)
+void ImageElement::SetNineParts(const QImage& value, int pixels, double width, bool withCenter)
 {
     border = pixels;
     borderWidth = width;
-    fillsCenter = false;
+    fillsCenter = withCenter;
     SetImage(value);
 }
 

@@ -42,8 +42,8 @@ public:
     QImage Image() const { return image; }
     /// A null image shows nothing.
     void SetImage(const QImage& value);
-    /// One whose border of that many pixels is drawn that wide, around a middle that stretches and stays empty.
-    void SetNineParts(const QImage& value, int pixels, double width);
+    /// One whose border of that many pixels is drawn that wide, around a middle that stretches.
+    void SetNineParts(const QImage& value, int pixels, double width, bool withCenter);
     QString Source() const { return source; }
     void SetSource(const QString& value);
     QColor Tint() const { return tint; }

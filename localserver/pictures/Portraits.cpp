@@ -46,14 +46,14 @@ std::map<int, QString> HandOutFaces()
     return faces;
 }
 
-/// Shoulders and chest below a neck.
+/// Shoulders and chest below a neck, both edges of the picture cut them.
 QPainterPath Shirt()
 {
     QPainterPath half;
     half.moveTo(200, 466);
     half.cubicTo(236, 458, 268, 446, 272, 424);
     half.cubicTo(312, 430, 340, 438, 366, 454);
-    half.cubicTo(388, 470, 394, 520, 395, 620);
+    half.cubicTo(396, 472, 408, 520, 414, 620);
     half.lineTo(200, 620);
     QPainterPath whole = half;
     whole.connectPath(QTransform(-1, 0, 0, 1, 400, 0).map(half).toReversed());
@@ -129,7 +129,4 @@ void Portraits::Draw(QPainter& painter, const CatalogueCard& card)
     light.setColorAt(0.45, QColor(255, 255, 255, 0));
     light.setColorAt(1, QColor(12, 18, 44, 74));
     painter.fillRect(QRectF(0, 0, 400, 600), light);
-    // The chest ends softly, whatever it stands on.
-    painter.setCompositionMode(QPainter::CompositionMode_DestinationIn);
-    painter.fillRect(QRectF(0, 540, 400, 60), Canvas::Down({0, 540, 400, 60}, Qt::black, Qt::transparent));
 }

@@ -68,7 +68,7 @@ MainMenuPageView {
             anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: picture.verticalCenter }
             width: 130
             height: 130
-            Glow { radius: 65; color: Theme.gold; strength: 0.16; spread: 46; drop: 0 }
+            Glow { radius: 65; color: Theme.gold; strength: 0.16; spread: 46; drop: 0; hollow: false }
         }
         ImageElement {
             id: picture

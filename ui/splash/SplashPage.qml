@@ -39,14 +39,7 @@ SplashPageView {
             height: 620
             anchors.horizontalCenter: parent.horizontalCenter
             Glow { radius: 310; color: Theme.pitchLight; strength: 0.22; spread: 190; drop: 0 }
-            Rectangle {
-                anchors.fill: parent
-                radius: 310
-                gradient: Gradient {
-                    GradientStop { position: 0; color: Theme.pitchLight }
-                    GradientStop { position: 1; color: Theme.pitchDeep }
-                }
-            }
+            PlateElement { anchors.fill: parent; radius: 310; tone: Theme.pitchLight; toneDeep: Theme.pitchDeep; rim: 0.4 }
             Rectangle { anchors { fill: parent; margins: 26 } radius: width / 2; color: Theme.night; opacity: 0.55 }
             Icon { name: "ball"; size: 430; anchors.centerIn: parent; rotation: -root.displayedProgress * 360 }
         }

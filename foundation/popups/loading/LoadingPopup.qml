@@ -12,7 +12,7 @@ LoadingPopupView {
             width: 260
             height: 260
             anchors.centerIn: parent
-            Glow { radius: 130; color: Theme.pitchLight; strength: 0.28; spread: 90; drop: 0 }
+            Glow { radius: 130; color: Theme.pitchLight; strength: 0.28; spread: 90; drop: 0; hollow: false }
             Rectangle {
                 anchors.fill: parent
                 radius: 130
