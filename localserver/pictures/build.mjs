@@ -22,7 +22,7 @@ for (const name of readFileSync(join(here, "emblems.txt"), "utf8").split("\n").f
 }
 
 /** How many young, grown and veteran men: enough that no two players of the catalogue share a face. */
-const counts = { persian: [40, 130, 30], southern: [48, 145, 50], northern: [42, 110, 34], african: [22, 100, 22], eastern: [3, 14, 3] };
+const counts = { persian: [45, 140, 40], southern: [60, 150, 60], northern: [60, 135, 55], african: [40, 110, 40], eastern: [8, 16, 8] };
 let seed = 1;
 for (const people of Object.keys(peoples))
   for (const [i, age] of ages.entries()) {
