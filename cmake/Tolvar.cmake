@@ -113,3 +113,19 @@ function(tolvar_tests name)
     include(GoogleTest)
     gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120 ENVIRONMENT "QT_QPA_PLATFORM=offscreen")
 endfunction()
+
+# tolvar_make_files(OUT script sources...): runs a Node script that makes files in the folder OUT, at configure time and only
+# when the script, a source or an npm package has changed.
+function(tolvar_make_files out script)
+    set(sources ${script} ${ARGN} ${CMAKE_SOURCE_DIR}/package-lock.json)
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${sources})
+    foreach(source ${sources})
+        get_filename_component(source ${source} ABSOLUTE)
+        if(${source} IS_NEWER_THAN ${out}/stamp) # also when there is no stamp yet
+            file(MAKE_DIRECTORY ${out})
+            execute_process(COMMAND ${NODE} ${CMAKE_CURRENT_SOURCE_DIR}/${script} ${out} COMMAND_ERROR_IS_FATAL ANY)
+            file(TOUCH ${out}/stamp)
+            return()
+        endif()
+    endforeach()
+endfunction()
