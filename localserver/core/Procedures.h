@@ -10,6 +10,7 @@
 #include <map>
 #include <set>
 #include <stdexcept>
+#include <utility>
 #include <vector>
 
 /// "No", in a form that the game can word. What the call changed is undone, unless `keepChanges` says otherwise.
@@ -47,6 +48,10 @@ struct Call
         const auto member = request.find(name);
         if (member == request.end() || member->is_null())
             throw Refusal("VALIDATION_ERROR", "common.validation");
+        // "true" and 1e300 would turn into whole numbers without a word.
+        if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>)
+            if (!member->is_number_integer() || !std::in_range<T>(member->template get<qint64>()))
+                throw Refusal("VALIDATION_ERROR", "common.validation");
         try
         {
             return member->template get<T>();

@@ -1,5 +1,6 @@
 #include "engine/random/Random.h"
 #include "localserver/core/Database.h"
+#include "localserver/core/Procedures.h"
 #include "tests/localserver/ServerTest.h"
 
 #include <set>
@@ -189,5 +190,51 @@ TEST_F(ServerTest, KilledUnderPaymentsItTakesAndGivesExactlyOnce)
         const Json after = Rpc(token, "wallet_get").body;
         EXPECT_EQ(after["coin"], before["coin"].get<int>() - rounds * callsInRound);
         EXPECT_EQ(after["money"], before["money"].get<int>() + rounds * callsInRound * 20);
+    }
+}
+
+TEST_F(ServerTest, NonsenseIsRefusedByEveryProcedureAndHurtsNone)
+{
+    const QByteArray token = SignIn("install-0001");
+    const char* const members[] = {"instanceId", "instanceIds", "cardId",  "id",          "formationId",  "members",
+                                   "page",       "pageSize",    "steps",   "tokenAmount", "staminaSteps", "amount",
+                                   "from",       "to",          "logoId",  "kitId",       "clubName",     "coachName",
+                                   "phone",      "code",        "version", "category",    "position",     "deviceId"};
+    const Json values[] = {nullptr,
+                           true,
+                           -1,
+                           9223372036854775807,
+                           1e300,
+                           "",
+                           "'; DROP TABLE cards; --",
+                           Json::array({Json::object()}),
+                           Json::object({{"a", Json::array({1})}})};
+    const Json club = Rpc(token, "userclub_get").body;
+    int asked = 0;
+    for (const Feature::Parts& feature : Feature::All())
+        for (const auto& [name, handler] : feature.procedures)
+            for (const Json& value : values)
+            {
+                Json body = Json::object();
+                for (const char* member : members)
+                    body[member] = value;
+                const Reply reply = Rpc(token, name, body);
+                EXPECT_EQ(reply.status, 200) << name.toStdString() << ' ' << value.dump() << ' ' << reply.text.data();
+                ++asked;
+            }
+    EXPECT_GT(asked, 300);
+    const Json after = Rpc(token, "userclub_get").body;
+    EXPECT_EQ(after["club"], club["club"]);
+    EXPECT_EQ(after["squad"].size(), club["squad"].size());
+    for (const char* text : {"[]", "7", "\"x\"", "{", "\xff\xfe"})
+    {
+        HttpRequest request = Request("/rpc/userclub_set_squad", {}, {{"Authorization", "Bearer " + token}});
+        request.body = text;
+        std::optional<HttpReply> reply;
+        Forget([](Task<HttpReply> task, std::optional<HttpReply>* reply) -> Task<> {
+            *reply = co_await task;
+        }(http.SendAsync(request), &reply));
+        EXPECT_TRUE(RunUntil([&] { return reply.has_value(); }, 15));
+        EXPECT_LT(reply->status, 500) << text;
     }
 }
