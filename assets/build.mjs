@@ -49,6 +49,7 @@ for (const tier of [...Object.keys(tiers), "punished"]) {
   writeFileSync(join(out, `cards/${tier}-outline.svg`), outlineSvg(tier));
 }
 writeFileSync(join(out, "scenery/stadium.svg"), stadiumSvg());
+writeFileSync(join(out, "scenery/floodlit.svg"), stadiumSvg(true));
 writeFileSync(join(out, "cards/shadow.svg"), shadowSvg());
 writeFileSync(join(out, "cards/upgrade.svg"), upgradeSvg());
 writeFileSync(join(out, "cards/glow.svg"), glowSvg());

@@ -37,11 +37,19 @@ function crowd() {
   }
   return dots;
 }
-export const stadiumSvg = () => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1800 3900" width="1800" height="3900"><defs>
+/** Light that falls from the lamps in both corners. */
+function beams() {
+  const beam = (x, from, to) => `<polygon points="${x - 50},-60 ${x + 50},-60 ${to},2900 ${from},2900" fill="url(#beam)"/>`;
+  return beam(20, 1000, 1420) + beam(20, 1650, 2250) + beam(1780, 380, 800) + beam(1780, -450, 150);
+}
+
+/** With `floodlit` as the game opens: all lamps are on. */
+export const stadiumSvg = (floodlit = false) => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1800 3900" width="1800" height="3900"><defs>
 ${down("sky", [[0, "#0d1a31"], [0.24, "#0b1628"], [0.33, "#0a1422"], [1, "#0a1422"]])}
 ${down("grass", [[0, "#0c4033"], [0.3, "#0a2f29"], [1, "#051a1a"]])}
 ${down("stripe", [[0, "#2fc48a", 0.09], [0.5, "#2fc48a", 0.045], [1, "#2fc48a", 0.02]])}
 <linearGradient id="boards">${stops([[0, "#27b57a", 0.1], [0.25, "#4aa8ff", 0.2], [0.5, "#ffb238", 0.22], [0.75, "#27b57a", 0.2], [1, "#4aa8ff", 0.1]])}</linearGradient>
+${down("beam", [[0, "#ffffff", 0.2], [0.45, "#ffffff", 0.07], [1, "#ffffff", 0]])}
 ${down("edge", [[0, "#04070d", 0], [1, "#04070d", 0.55]])}
 ${light("left", 60, 0, 1500, "#8dbbff", 0.34)}
 ${light("right", 1740, 0, 1500, "#8dbbff", 0.34)}
@@ -57,4 +65,5 @@ ${stripes()}
 <ellipse stroke-width="10" cx="900" cy="2540" rx="820" ry="330"/><path stroke-width="10" d="M0,2540 H1800"/></g>
 <ellipse cx="900" cy="2540" rx="22" ry="10" fill="#ffffff" fill-opacity="0.12"/>
 ${all("url(#spot)")}
+${floodlit ? beams() : ""}
 <rect y="2700" width="1800" height="1200" fill="url(#edge)"/></svg>`;

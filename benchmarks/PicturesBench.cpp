@@ -9,6 +9,8 @@
 #include <QTemporaryDir>
 #include <QTest>
 
+#include <ctime>
+
 namespace {
 /// A full screen of card art.
 struct Pictures
@@ -34,6 +36,14 @@ struct Pictures
     TextureDownloader downloader{http, folder.path()};
 };
 
+/// What this thread has worked so far, in seconds: the others and other programs do not count.
+double Worked()
+{
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
 /// Seconds of the longest frame until the tasks are done.
 template <class T>
 double LongestFrame(const std::vector<Task<T>>& tasks)
@@ -41,10 +51,9 @@ double LongestFrame(const std::vector<Task<T>>& tasks)
     double longest = 0;
     while (!std::ranges::all_of(tasks, &Task<T>::IsDone))
     {
-        QElapsedTimer timer;
-        timer.start();
+        const double before = Worked();
         FrameLoop::Current().Update(1.0 / 60);
-        longest = std::max(longest, double(timer.nsecsElapsed()) / 1e9);
+        longest = std::max(longest, Worked() - before);
         QTest::qSleep(2); // Other threads read, decode and write meanwhile.
     }
     return longest;

@@ -135,10 +135,13 @@ Task<QStringList> ImageService::GetMissingUrlsAsync(QString category, QStringLis
 Task<> ImageService::EvictCategoryAsync(QString category)
 {
     const QString folder = GetCategoryDirectory(category);
-    const Task<bool> deletion = OnWorker([folder] { return QDir(folder).removeRecursively(); });
-    const bool isDeleted = co_await deletion;
-    if (!isDeleted)
-        throw std::runtime_error("the pictures of " + category.toStdString() + " cannot be deleted");
+    if (QFileInfo::exists(folder))
+    {
+        const Task<bool> deletion = OnWorker([folder] { return QDir(folder).removeRecursively(); });
+        const bool isDeleted = co_await deletion;
+        if (!isDeleted)
+            throw std::runtime_error("the pictures of " + category.toStdString() + " cannot be deleted");
+    }
     ensuredDirectories.remove(folder);
     const QString prefix = category + '/';
     for (auto entry = entries.lower_bound(prefix); entry != entries.end() && entry->first.startsWith(prefix);)

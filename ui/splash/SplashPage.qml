@@ -11,26 +11,7 @@ SplashPageView {
     // There from the first frame; at the end it gives way to the menu under it.
     transition: TransitionOverride { kind: TransitionOverride.Fade; inDuration: 0; outDuration: 0.3 }
 
-    component Floodlight: Rectangle {
-        property real side
-        width: 230
-        height: parent.height * 0.8
-        x: parent.width * side - width / 2
-        y: -height * 0.12
-        transformOrigin: Item.Top
-        opacity: 0.07
-        gradient: Gradient {
-            GradientStop { position: 0; color: Theme.light }
-            GradientStop { position: 1; color: "transparent" }
-        }
-    }
-
-    PageBackground {}
-    Floodlight { side: 0.02; rotation: -34 }
-    Floodlight { side: 0.02; rotation: -21 }
-    Floodlight { side: 0.98; rotation: 21 }
-    Floodlight { side: 0.98; rotation: 34 }
-
+    PageBackground { source: ":/scenery/floodlit.svg" }
     Column {
         anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter; verticalCenterOffset: -root.height * 0.12 }
         spacing: Theme.space

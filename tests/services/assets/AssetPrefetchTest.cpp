@@ -114,6 +114,7 @@ TEST_F(AssetPrefetchTest, PicturesThatChangedOnTheServerAreDeleted)
     EXPECT_FALSE(QFile::exists(downloader.Images.ResolveFilePath("x", "banners")));
     EXPECT_TRUE(QFile::exists(downloader.Images.ResolveFilePath("x", "logos")));
 
+    Finish(downloader.Images.SaveBytesToDeviceAsync(picture, "x", "banners"));
     CancellationSource leaving;
     SetManifest(6);
     const Task<> check = prefetch.CheckManifestAsync(leaving.Token());
