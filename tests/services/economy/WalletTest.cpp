@@ -1,4 +1,5 @@
 #include "services/economy/Affordability.h"
+#include "services/economy/WalletApiDummy.h"
 #include "tests/support/FakeConfig.h"
 #include "tests/support/FakeLogger.h"
 
@@ -152,4 +153,26 @@ TEST(CurrencyFormatTest, NumbersAndCountdownsAreWrittenInLatinDigits)
     EXPECT_EQ(RegenClock::SecondsToNext(1999, 0), 1);
     EXPECT_EQ(RegenClock::SecondsToNext(5, 999), 0);
     EXPECT_FALSE(RegenClock::SecondsToNext({}, 0));
+}
+
+TEST(WalletApiDummyTest, ConvertsByTheConfiguredRates)
+{
+    FrameLoop frames;
+    FakeConfig config;
+    config.Set(R"({"economy":{"rates":{"coin_money":20}}})");
+    CurrencyConversionRates rates(config.service, config.logger);
+    WalletApiDummy api(rates);
+    WalletService wallet(api, config.logger);
+    const auto convert = [&](const char* target, qint64 coins) {
+        QString error;
+        Forget([](WalletService& wallet, ConversionQuote quote, QString* error) -> Task<> {
+            *error = (co_await wallet.ConvertAsync(quote, {})).Error().Key;
+        }(wallet, {CurrencyKey::Money, 0, coins, 0, target}, &error));
+        return error;
+    };
+    EXPECT_EQ(convert("money", 3), "");
+    EXPECT_EQ(wallet.Current()->TryGet("money")->Value, 500060);
+    EXPECT_EQ(wallet.Current()->TryGet("coin")->Value, 997);
+    EXPECT_EQ(convert("money", 998), "economy.insufficient_funds");
+    EXPECT_EQ(convert("token", 1), "economy.invalid_amount");
 }
