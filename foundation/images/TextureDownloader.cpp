@@ -167,18 +167,21 @@ Task<QByteArray> TextureDownloader::DownloadAndSaveAsync(QString link, QString c
 
 Task<QByteArray> TextureDownloader::FetchAsync(QString link, QString category, CancellationToken token)
 {
+    const auto warn = [&link](const QString& why) {
+        EngineLog::Warning(QStringLiteral("Error downloading image from %1: %2").arg(link, why));
+    };
+    if (!IsWebLink(link))
+    {
+        warn(QStringLiteral("not a web link"));
+        co_return QByteArray();
+    }
     HttpRequest request;
     request.url = QUrl(link);
     request.timeoutSeconds = RequestTimeoutSeconds;
-    HttpReply reply;
-    if (IsWebLink(link))
-        reply = co_await http.SendAsync(request, life.Token());
-    else
-        reply.errorText = QStringLiteral("not a web link");
+    const HttpReply reply = co_await http.SendAsync(request, life.Token());
     if (!reply.IsSuccess())
     {
-        EngineLog::Warning(
-            QStringLiteral("Error downloading image from %1: %2 %3").arg(link).arg(reply.status).arg(reply.errorText));
+        warn(QStringLiteral("%1 %2").arg(reply.status).arg(reply.errorText));
         MarkFailed(link);
         co_return QByteArray();
     }
@@ -190,8 +193,7 @@ Task<QByteArray> TextureDownloader::FetchAsync(QString link, QString category, C
     const bool isPicture = co_await look;
     if (!isPicture)
     {
-        EngineLog::Warning(QStringLiteral("Error downloading image from %1: not a picture").arg(link));
-        MarkFailed(link);
+        warn(QStringLiteral("not a picture"));
         co_return QByteArray();
     }
     co_await Images.SaveBytesToDeviceAsync(reply.body, link, category);

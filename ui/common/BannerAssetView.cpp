@@ -1,5 +1,6 @@
 #include "ui/common/BannerAssetView.h"
 
+#include "foundation/images/AssetCategories.h"
 #include "foundation/logging/EngineRestLogger.h"
 
 void BannerAssetView::Render(int bannerAssetId, const BannerAssetService* service, bool isSeverelyInjured,
@@ -35,7 +36,7 @@ void BannerAssetView::SetProgressionState(bool canUpgrade)
 void BannerAssetView::Load(ImageLoadHandle& handle, ImageElement* image, const QString& address)
 {
     if (image && !address.isEmpty())
-        Forget(handle.Load(image, address, QStringLiteral("banners"), {}));
+        Forget(handle.Load(image, address, AssetCategories::Banners, {}));
 }
 
 void BannerAssetView::HideImage(ImageLoadHandle& handle, ImageElement* image)

@@ -1,12 +1,13 @@
 #include "ui/common/FeaturedPlayersView.h"
 
+#include "foundation/images/AssetCategories.h"
 #include "services/cards/CardTiers.h"
 
 void PlayerElement::Setup(const PlayerCardPointer& player)
 {
     if (!player)
         return;
-    Forget(photoLoad.Load(playerImage, player->PhotoUrl, QStringLiteral("playerPhotos"), defaultPlayerSprite));
+    Forget(photoLoad.Load(playerImage, player->PhotoUrl, AssetCategories::PlayerPhotos, defaultPlayerSprite));
     nameTxt->SetText(player->DisplayName);
     ratingTxt->SetText(QString::number(player->BaseOverall));
     if (bannerImage)

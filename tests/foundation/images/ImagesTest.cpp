@@ -133,6 +133,27 @@ TEST_F(ImagesTest, AnEvictedCategoryIsGoneFromDiskAndMemory)
     EXPECT_FALSE(Get(images.GetSprite("x", "banners", always)).isNull()) << "its folder comes back";
 }
 
+TEST_F(ImagesTest, AFullDiskLosesWhatWasNotReadForLongest)
+{
+    // Files without content, as large as the cache may be in all.
+    const auto add = [this](const QString& name, qint64 size, int daysAgo) {
+        QDir(folder.path()).mkpath("imagecache/banners");
+        QFile file(File("banners/" + name));
+        ASSERT_TRUE(file.open(QIODevice::ReadWrite));
+        ASSERT_TRUE(file.resize(size));
+        file.setFileTime(QDateTime::fromSecsSinceEpoch(1'700'000'000 - daysAgo * 86400), QFileDevice::FileAccessTime);
+    };
+    const auto left = [this] { return QDir(File("banners")).entryList(QDir::Files).join(' '); };
+    add("old", 1000, 3);
+    add("older", 1000, 7);
+    add("new", ImageService::MaxCacheBytes - 2000, 1);
+    Finish(images.SweepIfOverCapAsync());
+    EXPECT_EQ(left(), "new old older");
+    add("one", 1, 2);
+    Finish(images.SweepIfOverCapAsync());
+    EXPECT_EQ(left(), "new old one");
+}
+
 TEST_F(ImagesTest, OneFileIsReadOnceForAllWhoWait)
 {
     Finish(images.SaveBytesToDeviceAsync(Png(), "x", "banners"));
@@ -172,8 +193,9 @@ TEST_F(ImagesTest, OnlyRealPicturesAreKept)
         EXPECT_FALSE(Get(Fetch(name))) << name;
         EXPECT_FALSE(QFile::exists(images.ResolveFilePath(Link(name), "banners"))) << name;
     }
+    http.rule = [](FakeHttp::Exchange& exchange) { exchange.Answer(Png()); };
+    EXPECT_TRUE(Get(Fetch("words"))) << "the line was fine, so the link need not rest";
     const std::size_t sent = http.exchanges.size();
-    EXPECT_FALSE(Get(Fetch("words")));
     EXPECT_FALSE(Get(downloader.EnsureCachedAsync("file:///etc/passwd", "banners", DownloadPriority::Interactive, {})));
     EXPECT_EQ(http.exchanges.size(), sent);
 }
