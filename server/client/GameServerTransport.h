@@ -15,8 +15,8 @@ struct RequestTimedOut : Cancelled
 };
 
 /// How the game speaks with its server: sign-in, refresh and remote procedures over HTTP. Throws `ApiResponseException`
-/// for an answer with an error status and `std::runtime_error` when there is none. See the README beside the server
-/// folder for the form on the wire.
+/// for an answer with an error status and `std::runtime_error` when there is none. `localserver/README.md` has the form
+/// on the wire.
 class GameServerTransport
 {
 public:
