@@ -26,6 +26,7 @@ Game::Game(const GameSurroundings& surroundings, IGameHost& host)
     container.Instance(host);
     StartupInstaller::InstallBindings(container);
 
+    frames.Hurry = [&window = surroundings.window] { window.HurryFrame(); };
     links += surroundings.window.BackPressed.Subscribe([&key = container.Get<BackKey>()] { key.Pressed.Raise(); });
     links += surroundings.window.Paused.Subscribe([this](bool paused) {
         container.Get<GameStateMain>().GetLiveEvents().SetApplicationPaused(paused);

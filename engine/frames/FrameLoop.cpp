@@ -3,6 +3,8 @@
 #include "engine/log/EngineLog.h"
 #include "engine/motion/TweenEngine.h"
 
+#include <QScopeGuard>
+
 #include <algorithm>
 #include <chrono>
 #include <cmath>
@@ -76,6 +78,8 @@ void FrameLoop::Advance(double realSeconds)
 
 void FrameLoop::Update(double realSeconds)
 {
+    isUpdating = true;
+    const auto end = qScopeGuard([this] { isUpdating = false; });
     realDelta = realSeconds;
     gameDelta = realSeconds * timeScale;
     realTime += realDelta;

@@ -71,7 +71,14 @@ public:
     Task<> WaitUntil(std::function<bool()> condition, CancellationToken token = {});
 
     /// Resumes the coroutine in the next due stage.
-    void Next(std::coroutine_handle<> waiter) { next.push_back(waiter); }
+    void Next(std::coroutine_handle<> waiter)
+    {
+        next.push_back(waiter);
+        if (!isUpdating && Hurry)
+            Hurry();
+    }
+    /// Told when something arrives between two frames, such as a reply. Whoever drives the frames may come sooner.
+    std::function<void()> Hurry;
     /// Everything that moves by itself; stepped in the second stage.
     TweenEngine& Tweens() { return *tweens; }
     /// Takes actions from any thread; they run on the main thread at the start of the next frame. It may outlive the
@@ -107,6 +114,7 @@ private:
     std::optional<qint64> steppedWallStart;
     double steppedWallSince = 0;
 
+    bool isUpdating = false;
     std::vector<std::coroutine_handle<>> next;
     std::multimap<double, WaitPointer> gameWaits;
     std::multimap<double, WaitPointer> realWaits;

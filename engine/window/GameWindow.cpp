@@ -38,16 +38,28 @@ void GameWindow::Run()
     clock.start();
     sinceFrame.start();
     connect(this, &QQuickWindow::afterAnimating, this, &GameWindow::Frame);
-    // A hidden window draws nothing, but waits and calls must go on.
+    // While nothing moves nothing is drawn, but waits and calls must go on.
     connect(&watchdog, &QTimer::timeout, this, [this] {
-        if (!isExposed() || sinceFrame.elapsed() >= 50)
+        if (sinceFrame.elapsed() >= 12)
             Frame();
     });
     watchdog.start(16);
 }
 
+void GameWindow::HurryFrame()
+{
+    if (std::exchange(isHurrying, true))
+        return;
+    const auto hurry = [this] {
+        if (std::exchange(isHurrying, false))
+            Frame();
+    };
+    QMetaObject::invokeMethod(this, hurry, Qt::QueuedConnection);
+}
+
 void GameWindow::Frame()
 {
+    isHurrying = false;
     sinceFrame.restart();
     const qint64 now = clock.nsecsElapsed();
     const double seconds = double(now - std::exchange(framesUntil, now)) / 1e9;
@@ -59,7 +71,6 @@ void GameWindow::Frame()
     {
         detail::ReportLostError(std::current_exception()); // One broken frame is no reason to end the game.
     }
-    QMetaObject::invokeMethod(this, [this] { update(); }, Qt::QueuedConnection);
 }
 
 bool GameWindow::SavePicture(const QString& path)

@@ -32,6 +32,8 @@ public:
     void SetHeaderInFront(bool value);
     /// Starts driving the frames.
     void Run();
+    /// One more frame, as soon as nothing else is to be done.
+    void HurryFrame();
     /// What the player sees, as a picture.
     bool SavePicture(const QString& path);
 
@@ -54,4 +56,5 @@ private:
     QElapsedTimer sinceFrame;
     qint64 framesUntil = 0;
     QTimer watchdog;
+    bool isHurrying = false;
 };

@@ -1,6 +1,7 @@
 #include "foundation/audio/SoundServices.h"
 
 #include "engine/assets/AssetCatalog.h"
+#include "engine/frames/FrameLoop.h"
 #include "engine/random/Random.h"
 #include "engine/window/GameWindow.h"
 #include "foundation/audio/AudioService.h"
@@ -82,14 +83,27 @@ void SoundInstaller::InstallBindings(Container& container)
     container.Single<ToggleSound, IAudioService, SoundCatalog>();
 }
 
+/// One sound after the other, once the start no longer needs the whole machine. Its buttons can be heard from the first.
+static Task<> PreloadAsync(const SoundCatalog* catalog)
+{
+    constexpr double untilSettled = 2;
+    if (const AudioCue* click = catalog->UiClick())
+        click->Preload();
+    co_await FrameLoop::Current().Delay(untilSettled, {}, TimeKind::Real);
+    for (const auto& [name, cue] : catalog->All())
+    {
+        cue.Preload();
+        co_await FrameLoop::Current().DelayFrames(3);
+    }
+}
+
 void SoundInstaller::Start(Container& container)
 {
     if (auto* window = container.Find<GameWindow>())
         container.Get<AudioOutput>().SuspendWith(window->Paused);
     container.Get<SoundSettingsBridge>();
     container.Get<LoadingMusicPlayer>();
-    for (const auto& [name, cue] : container.Get<SoundCatalog>().All())
-        cue.Preload();
+    Forget(PreloadAsync(&container.Get<SoundCatalog>()));
     container.Get<ButtonClickSound>();
     container.Get<ToggleSound>();
 }
