@@ -27,7 +27,7 @@ AccountLoginPageView {
         spacing: Theme.space
         Item {
             width: parent.width
-            height: 520
+            height: 340
             Medallion { name: "phone"; light: Theme.pitchLight; anchors.centerIn: parent }
         }
         Caption { width: parent.width; align: Text.AlignHCenter; size: Theme.title; weight: Font.Black; text: "به تُلوار خوش آمدی" }

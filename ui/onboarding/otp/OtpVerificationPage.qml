@@ -28,7 +28,7 @@ OtpVerificationPageView {
         spacing: Theme.space
         Item {
             width: parent.width
-            height: 460
+            height: 340
             Medallion { name: "envelope"; light: Theme.accent; anchors.centerIn: parent }
         }
         Caption { width: parent.width; align: Text.AlignHCenter; size: Theme.title; weight: Font.Black; text: "کد تأیید" }
