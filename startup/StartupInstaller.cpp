@@ -20,6 +20,7 @@
 #include "startup/steps/DeviceSteps.h"
 #include "startup/steps/GateSteps.h"
 #include "startup/steps/MenuSteps.h"
+#include "startup/steps/NotificationSteps.h"
 #include "startup/steps/PictureSteps.h"
 #include "ui/ScreensInstaller.h"
 #include "ui/mainmenu/MainMenuPage.h"
@@ -71,6 +72,7 @@ void StartupInstaller::InstallBindings(Container& container)
     OutOfSquadInstaller::InstallBindings(container);
     ClubInstaller::InstallBindings(container);
     WalletInstaller::InstallBindings(container);
+    NotificationInstaller::InstallBindings(container);
     FormationInstaller::InstallBindings(container);
     UniqueAttributeInstaller::InstallBindings(container);
     SimulationInstaller::InstallBindings(container);
@@ -98,6 +100,8 @@ std::unique_ptr<StartupChain> StartupInstaller::BuildChain(Container& container)
         .AddParallelTracked<AppConfigStartupStep, CatalogPrefetchStartupStep, ProfileSyncStartupStep,
                             SquadPrefetchStartupStep>()
         .Add<CurrencyHudStartupStep>()
+        .Add<NotificationStartupStep>()
+        .Add<NotificationScheduleStartupStep>()
         .AddTracked<PrewarmStartupStep>()
         .AddTracked<FinalStartupStep>()
         .Build(container.Get<IStartupProgressReporter>());

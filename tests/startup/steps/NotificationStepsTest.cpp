@@ -1,0 +1,55 @@
+#include "startup/steps/NotificationSteps.h"
+#include "tests/support/FakeLogger.h"
+
+#include "engine/frames/FrameLoop.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+struct Phone : INotificationScheduleApi, INotificationHandler
+{
+    Result<NotificationScheduleResponse> reply = Result<NotificationScheduleResponse>::Ok({});
+    QStringList shown{"an old one"};
+    Task<Result<NotificationScheduleResponse>> GetSchedule(QString platform, CancellationToken) override
+    {
+        EXPECT_EQ(platform, "android");
+        return Done(reply);
+    }
+    void Initialize(const NotificationConfig&) override {}
+    void CancelAllScheduled() override { shown.clear(); }
+    void Schedule(int id, const QString&, const QString&, const QDateTime& fireAt, bool repeatDaily,
+                  const QString& data) override
+    {
+        const qint64 delay = fireAt.toMSecsSinceEpoch() - FrameLoop::Current().WallTimeMs();
+        shown << QStringLiteral("%1 in %2%3 %4").arg(id).arg(delay).arg(repeatDaily ? " daily" : "", data);
+    }
+};
+}
+
+TEST(NotificationScheduleTest, OnlyWhatIsAheadOnTheServersClockIsScheduled)
+{
+    FrameLoop frames;
+    frames.SetWallTime(5'000'000'000);
+    FakeLogger logger;
+    Phone phone;
+    Container container;
+    container.Instance<INotificationScheduleApi>(phone);
+    container.Instance<INotificationHandler>(phone);
+    container.Instance<IRestLogger>(logger);
+    const auto run = [&](const QByteArray& reply) {
+        phone.reply = Result<NotificationScheduleResponse>::Ok(ParseJson(reply).get<NotificationScheduleResponse>());
+        Forget(NotificationScheduleStartupStep(container).RunSelfAsync());
+        return phone.shown;
+    };
+    phone.reply = Result<NotificationScheduleResponse>::Fail(GameServerError("x", "INTERNAL"));
+    Forget(NotificationScheduleStartupStep(container).RunSelfAsync());
+    EXPECT_EQ(phone.shown, QStringList{"an old one"});
+
+    EXPECT_EQ(run(R"({"mode":"local","serverNowMs":1000,"notifications":[
+                      {"id":1,"fireAtMs":1000},
+                      {"id":2,"fireAtMs":1001,"repeat":"daily","data":{"tab":"play"}},
+                      {"id":3,"fireAtMs":61000,"repeat":"Daily"}]})"),
+              (QStringList{R"(2 in 1 daily {"tab":"play"})", "3 in 60000 {}"}));
+    EXPECT_EQ(logger.Count("[Notification] scheduled 2 local notifications"), 1);
+    EXPECT_TRUE(run(R"({"mode":"push","serverNowMs":1,"notifications":[{"id":1,"fireAtMs":9}]})").isEmpty());
+}
