@@ -54,6 +54,7 @@ void StartupInstaller::InstallBindings(Container& container)
     UIBlurInstaller::InstallBindings(container);
     RegistrationInstaller::InstallBindings(container);
     ConfigInstaller::InstallBindings(container);
+    ExperimentsInstaller::InstallBindings(container);
     ProfanityFilterInstaller::InstallBindings(container);
     SettingsInstaller::InstallBindings(container);
     SoundInstaller::InstallBindings(container);
@@ -98,7 +99,7 @@ std::unique_ptr<StartupChain> StartupInstaller::BuildChain(Container& container)
         .AddTracked<GameServerSessionLoginStartupStep>()
         .AddTracked<VersionGateStartupStep>()
         .AddParallelTracked<AppConfigStartupStep, CatalogPrefetchStartupStep, ProfileSyncStartupStep,
-                            SquadPrefetchStartupStep>()
+                            SquadPrefetchStartupStep, ExperimentsStartupStep>()
         .Add<CurrencyHudStartupStep>()
         .Add<NotificationStartupStep>()
         .Add<NotificationScheduleStartupStep>()

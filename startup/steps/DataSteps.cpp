@@ -92,3 +92,10 @@ Task<bool> SquadPrefetchStartupStep::ExecuteAsync()
     }
     co_return true;
 }
+
+Task<bool> ExperimentsStartupStep::ExecuteAsync()
+{
+    co_await experiments.FetchAsync({});
+    experiment.Resolve();
+    co_return true;
+}

@@ -6,6 +6,7 @@
 #include "services/club/KitService.h"
 #include "services/club/LogoService.h"
 #include "services/club/SquadSnapshot.h"
+#include "services/experiments/Experiments.h"
 #include "services/formation/FormationService.h"
 #include "startup/chain/StartupStep.h"
 
@@ -112,4 +113,20 @@ private:
     SquadSnapshotService& squad;
     ISessionStore& store;
     IRestLogger& logger;
+};
+
+class ExperimentsStartupStep : public StartupStepBase
+{
+public:
+    explicit ExperimentsStartupStep(Container& container)
+        : experiments(container.Get<ExperimentsService>()), experiment(container.Get<IExperiment>())
+    {
+    }
+
+protected:
+    Task<bool> ExecuteAsync() override;
+
+private:
+    ExperimentsService& experiments;
+    IExperiment& experiment; // the only one so far
 };

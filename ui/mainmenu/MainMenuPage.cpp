@@ -37,8 +37,7 @@ std::vector<QString> MainMenuPagePresenter::CurrenciesOf(MainMenuTab tab)
     case MainMenuTab::Club:
     case MainMenuTab::Play: return {"money", "coin", "energy"};
     case MainMenuTab::Pack: return {"money", "coin"};
-    // Stamina stays out of sight until matches are played with it.
-    case MainMenuTab::Store: return {"money", "coin", "token", "health"};
+    case MainMenuTab::Store: return {"money", "coin", "token", "stamina", "health"};
     case MainMenuTab::Squad: break;
     }
     return {};
@@ -119,7 +118,12 @@ void MainMenuPagePresenter::ShowTab(MainMenuTab tab, const std::optional<StoreSc
     tabController->ShowTab(tab);
     GetView().SetActiveTab(FooterTabFor(tab));
     const std::vector<QString> keys = CurrenciesOf(tab);
-    services.currencies.Set({keys.begin(), keys.end()});
+    std::set<QString> shown(keys.begin(), keys.end());
+    if (!services.energyVisibility.ShowsEnergy({}))
+        shown.erase("energy");
+    if (!services.energyStamina.IsStaminaEnabled())
+        shown.erase("stamina");
+    services.currencies.Set(shown);
     services.settingsButton.Set(tab != MainMenuTab::Squad && tab != MainMenuTab::Store);
     RefreshClubBadge();
 }
@@ -201,6 +205,6 @@ void MainMenuServicesInstaller::InstallBindings(Container& container)
             c.Get<IAudioService>(), c.Get<SoundCatalog>(), c.Get<MainMenuNavigator>(), c.Get<WalletService>(),
             c.Get<IRestLogger>(), c.Get<IToastService>(), c.Get<PopupFlow>(), c.Get<IPanelVisitTracker>(),
             c.Get<MaintenanceGate>(), c.Get<ClubProfileState>(), c.Get<ClubPhoneReminder>(), c.Get<IPlatform>(),
-            c.Get<BackKey>()});
+            c.Get<BackKey>(), c.Get<EnergyVisibility>(), c.Get<EnergyStaminaExperiment>()});
     });
 }

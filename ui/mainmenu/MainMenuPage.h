@@ -8,6 +8,7 @@
 #include "server/state/GameState.h"
 #include "server/status/MaintenanceGate.h"
 #include "services/economy/WalletService.h"
+#include "services/experiments/Experiments.h"
 #include "ui/mainmenu/MainMenuPageView.h"
 
 class MainMenuPageDataModel : public DataModelBase
@@ -78,6 +79,8 @@ public:
         ClubPhoneReminder& phoneReminder;
         IPlatform& platform;
         BackKey& backKey;
+        EnergyVisibility& energyVisibility;
+        EnergyStaminaExperiment& energyStamina;
     };
     explicit MainMenuPagePresenter(Services services) : services(services) {}
 

@@ -1,4 +1,5 @@
 #include "ui/mainmenu/MainMenuPage.h"
+#include "tests/support/FakeConfig.h"
 #include "tests/support/FakePlatform.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/ScreensInstaller.h"
@@ -43,6 +44,9 @@ struct MainMenuTest : testing::Test, ScreenStage
         c.Instance<IPlatform>(platform);
         c.Instance(backKey);
         c.Instance<IPreferences>(preferences);
+        config.Set(R"({"leagues":{"economy":{"matchEnergyCost":1}}})");
+        c.Instance(energyVisibility);
+        c.Instance(energyStamina);
         MainMenuServicesInstaller::InstallBindings(c);
         ScreensInstaller::InstallBindings(c);
         Forget(world.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>()));
@@ -55,6 +59,18 @@ struct MainMenuTest : testing::Test, ScreenStage
         backKey.Pressed.Raise();
         Pass(0.5);
     }
+    struct NoExperiments : IExperimentsApi
+    {
+        Task<Result<ExperimentAssignments>> GetAssignments(CancellationToken) override
+        {
+            return Done(Result<ExperimentAssignments>::Ok({}));
+        }
+    };
+    FakeConfig config;
+    NoExperiments experimentsApi;
+    ExperimentsService experiments{experimentsApi, world.logger};
+    EnergyStaminaExperiment energyStamina{experiments, world.logger};
+    EnergyVisibility energyVisibility{energyStamina, config.service};
     Wallet api;
     WalletService wallet{api, world.logger};
     NoMaintenance status;

@@ -1,0 +1,145 @@
+#pragma once
+
+#include "engine/container/Container.h"
+#include "server/config/ConfigService.h"
+
+struct ExperimentKeys
+{
+    static constexpr const char* ENERGY_VS_STAMINA = "energy_vs_stamina";
+};
+struct ExperimentVariants
+{
+    static constexpr const char* CONTROL = "control";
+    static constexpr const char* TREATMENT_A = "treatment_a";
+    static constexpr const char* TREATMENT_B = "treatment_b";
+    static constexpr const char* TREATMENT_C = "treatment_c";
+};
+
+/// Which variant of each experiment the server gave this player.
+struct ExperimentAssignments
+{
+    using Map = std::map<QString, QString>;
+    std::optional<Map> Assignments;
+};
+void from_json(const Json& json, ExperimentAssignments& reply);
+
+class IExperimentsApi
+{
+public:
+    virtual ~IExperimentsApi() = default;
+    virtual Task<Result<ExperimentAssignments>> GetAssignments(CancellationToken token) = 0;
+};
+class ExperimentsGameServerApi : public IExperimentsApi
+{
+public:
+    explicit ExperimentsGameServerApi(const RpcServices& services) : caller(services) {}
+    Task<Result<ExperimentAssignments>> GetAssignments(CancellationToken token) override
+    {
+        return caller.CallAsync<ExperimentAssignments>(QStringLiteral("experiments_get_assignments"), "{}",
+                                                       QStringLiteral("-"), std::move(token));
+    }
+
+private:
+    GameServerRpcCaller caller;
+};
+
+enum class VariantSource
+{
+    Fallback = 0,
+    Server = 1,
+    Override = 2,
+};
+struct ResolvedVariant
+{
+    QString Variant;
+    VariantSource Source = VariantSource::Fallback;
+};
+
+/// The assignments of this launch. Nothing is kept on the device.
+class ExperimentsService
+{
+public:
+    ExperimentsService(IExperimentsApi& api, IRestLogger& logger) : api(api), logger(logger) {}
+    ~ExperimentsService() { life.Cancel(); }
+
+    /// Without an answer every experiment has its fallback.
+    Task<> FetchAsync(CancellationToken token);
+    bool FetchSucceeded() const { return fetchSucceeded; }
+    std::optional<QString> TryGetAssignment(const QString& experimentKey) const;
+    ResolvedVariant Resolve(const QString& experimentKey, const QString& fallbackVariant) const;
+
+private:
+    IExperimentsApi& api;
+    IRestLogger& logger;
+    ExperimentAssignments::Map assignments;
+    bool fetchSucceeded = false;
+    CancellationSource life;
+};
+
+class IExperiment
+{
+public:
+    virtual ~IExperiment() = default;
+    /// Fixes the variant for this launch.
+    virtual void Resolve() = 0;
+};
+
+enum class EnergyStaminaGroup
+{
+    A = 0, // a match costs the club's energy
+    B = 1, // each player has stamina instead
+};
+
+class EnergyStaminaExperiment : public IExperiment
+{
+public:
+    EnergyStaminaExperiment(ExperimentsService& experiments, IRestLogger& logger)
+        : experiments(experiments), logger(logger)
+    {
+    }
+    EnergyStaminaGroup Group();
+    bool IsEnergyEnabled() { return Group() == EnergyStaminaGroup::A; }
+    bool IsStaminaEnabled() { return Group() == EnergyStaminaGroup::B; }
+    void Resolve() override;
+
+private:
+    EnergyStaminaGroup GroupFor(const QString& variant);
+
+    ExperimentsService& experiments;
+    IRestLogger& logger;
+    std::optional<EnergyStaminaGroup> group;
+};
+
+struct LeagueEconomyConfig
+{
+    int MatchEnergyCost = 0;
+    static constexpr auto Fields() { return std::tuple(Field("matchEnergyCost", &LeagueEconomyConfig::MatchEnergyCost)); }
+};
+
+/// Whether energy is worth showing: only where a match costs some. A known match's own cost counts, even 0.
+class EnergyVisibility
+{
+public:
+    EnergyVisibility(EnergyStaminaExperiment& experiment, ConfigService& config) : experiment(experiment), config(config)
+    {
+    }
+    int CostFor(std::optional<int> nextMatchCost) { return nextMatchCost.value_or(ConfigCost()); }
+    bool ShowsEnergy(std::optional<int> nextMatchCost)
+    {
+        return experiment.IsEnergyEnabled() && CostFor(nextMatchCost) > 0;
+    }
+    int ConfigCost()
+    {
+        return config.TryGetValue<LeagueEconomyConfig>("leagues", "economy").value_or(LeagueEconomyConfig())
+            .MatchEnergyCost;
+    }
+
+private:
+    EnergyStaminaExperiment& experiment;
+    ConfigService& config;
+};
+
+struct ExperimentsInstaller
+{
+    static void InstallBindings(Container& container);
+};
