@@ -2,8 +2,8 @@
 
 #include "engine/frames/FrameLoop.h"
 #include "engine/log/EnumName.h"
-#include "server/errors/GameServerExceptions.h"
 #include "server/errors/ErrorCatalog.h"
+#include "server/errors/GameServerExceptions.h"
 #include "ui/onboarding/contract/ContractPage.h"
 #include "ui/popups/connection/NoConnectionPopup.h"
 
@@ -128,8 +128,8 @@ Task<bool> GameServerSessionLoginStartupStep::ExecuteAsync()
         logger.Debug(QStringLiteral("[SessionLogin] Auth token expired, refresh token valid — refreshing session."));
         if (!co_await TryRefreshAsync(session))
         {
-            logger.Warn(QStringLiteral(
-                "[SessionLogin] Refresh failed on network — waiting for connectivity before retrying."));
+            logger.Warn(
+                QStringLiteral("[SessionLogin] Refresh failed on network — waiting for connectivity before retrying."));
             co_await gate.WaitForConnectionAsync({});
             co_await TryRefreshAsync(store.Load());
         }
@@ -170,9 +170,9 @@ Task<bool> GameServerSessionLoginStartupStep::TryRefreshAsync(SessionPointer ses
     }
     catch (...)
     {
-        logger.Warn(std::current_exception(),
-                    QStringLiteral(
-                        "[SessionLogin] Token refresh rejected — clearing session, user must re-authenticate."));
+        logger.Warn(
+            std::current_exception(),
+            QStringLiteral("[SessionLogin] Token refresh rejected — clearing session, user must re-authenticate."));
         store.Clear();
     }
     co_return true;
@@ -192,8 +192,8 @@ Task<> GameServerSessionLoginStartupStep::RestoreProfileAsync()
                     restored.Error().DebugMessage);
         co_return;
     }
-    logger.Warn(QStringLiteral(
-        "[SessionLogin] Profile restore failed on network — waiting for connectivity before retrying."));
+    logger.Warn(
+        QStringLiteral("[SessionLogin] Profile restore failed on network — waiting for connectivity before retrying."));
     co_await gate.WaitForConnectionAsync({});
     restored = co_await registration.RestoreSessionAsync({});
     if (restored.IsSuccess())

@@ -12,8 +12,8 @@
 Task<bool> DeviceSettingsStartupStep::ExecuteAsync()
 {
     QLocale::setDefault(QLocale::c()); // Numbers are written the same on every phone.
-    logger.Info(QStringLiteral(
-        "[Startup] Device settings applied: never sleep, runInBackground off, invariant culture."));
+    logger.Info(
+        QStringLiteral("[Startup] Device settings applied: never sleep, runInBackground off, invariant culture."));
     return Done(true);
 }
 

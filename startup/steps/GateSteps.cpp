@@ -31,9 +31,12 @@ Task<bool> VersionGateStartupStep::ExecuteAsync()
     }
     switch (UpdateGate::Decide(verdict.Value()))
     {
-    case UpdateGateDecision::BlockHard: co_return co_await ShowHardUpdateAsync(verdict.Value());
-    case UpdateGateDecision::ShowSoftThenContinue: co_return co_await ShowSoftUpdateAsync(verdict.Value());
-    case UpdateGateDecision::Continue: break;
+    case UpdateGateDecision::BlockHard:
+        co_return co_await ShowHardUpdateAsync(verdict.Value());
+    case UpdateGateDecision::ShowSoftThenContinue:
+        co_return co_await ShowSoftUpdateAsync(verdict.Value());
+    case UpdateGateDecision::Continue:
+        break;
     }
     co_return true;
 }
@@ -56,8 +59,8 @@ Task<bool> VersionGateStartupStep::ShowHardUpdateAsync(CheckUpdateResponse updat
 
 Task<bool> VersionGateStartupStep::ShowSoftUpdateAsync(CheckUpdateResponse update)
 {
-    logger.Info("[VersionGate] soft update available (latest=" + update.LatestVersionName + ", url=" +
-                update.StoreUrl + ").");
+    logger.Info("[VersionGate] soft update available (latest=" + update.LatestVersionName + ", url=" + update.StoreUrl +
+                ").");
     const auto dismissed = std::make_shared<CompletionSource<>>();
     const auto model = std::make_shared<SoftUpdatePopupDataModel>();
     model->StoreUrl = update.StoreUrl;

@@ -2,6 +2,7 @@
 
 #include "engine/frames/FrameLoop.h"
 #include "engine/window/GameWindow.h"
+#include "ui/header/CurrencyGainEffect.h"
 #include "ui/header/CurrencyHeader.h"
 #include "ui/mainmenu/MainMenuPage.h"
 #include "ui/splash/SplashPage.h"
@@ -17,16 +18,25 @@ Task<bool> CurrencyHudStartupStep::ExecuteAsync()
     {
         logger.Error(QStringLiteral("[Startup] Missing currency template 'Currency'."));
         delete view;
-        return Done(false);
+        co_return false;
     }
     container.BeforeEnd([header = QPointer(header)] { delete header; });
     header->Follow({container.Get<ICurrencySource>(), container.Get<CurrencyCatalog>(),
                     container.Get<ICurrencyVisibility>(), container.Get<ICurrencyHeaderForeground>(), logger,
                     [&window](bool inFront) { window.SetHeaderInFront(inFront); }});
     header->settingsButton->Bind(container.Get<PopupFlow>(), logger, container.Get<ISettingsButtonVisibility>());
+    if (auto* gains = header->findChild<CurrencyGainEffect*>())
+    {
+        gains->Bind(logger, container.Get<IRandom>());
+        container.Instance<CurrencyGainEffect>(*gains).As<ICurrencyGainEffect>();
+        co_await gains->PrewarmAsync({});
+    }
+    else
+        logger.Warn(QStringLiteral(
+            "[Startup] Currency template has no CurrencyGainEffect component; gain animations are disabled."));
     container.Get<ICurrencyVisibility>().Set({});
     logger.Info(QStringLiteral("[Startup] Currency header mounted at sorting order 1."));
-    return Done(true);
+    co_return true;
 }
 
 Task<bool> PrewarmStartupStep::ExecuteAsync()

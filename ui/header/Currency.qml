@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Screens
@@ -63,5 +64,34 @@ CurrencyHeaderView {
     GlobalSettingsButton {
         id: settings
         anchors { right: parent.right; top: parent.top; rightMargin: 40; topMargin: 26 }
+    }
+    // Over the balances, so that what flies lands on them.
+    CurrencyGainEffect {
+        anchors.fill: parent
+        flyIcon: Component {
+            CurrencyFlyIcon {
+                id: flight
+                body: body
+                ghostA: ghostA
+                ghostB: ghostB
+                icon: coin
+                ghostAImage: shadowA
+                ghostBImage: shadowB
+                VisualElement { id: ghostB; Icon { id: shadowB; anchors.centerIn: parent; size: 84 } }
+                VisualElement { id: ghostA; Icon { id: shadowA; anchors.centerIn: parent; size: 84 } }
+                VisualElement { id: body; Icon { id: coin; anchors.centerIn: parent; size: 96 } }
+            }
+        }
+        impactBurst: Component {
+            CurrencyGainImpactBurst {
+                id: burst
+                Repeater {
+                    model: 8
+                    VisualElement {
+                        Rectangle { anchors.centerIn: parent; width: 16; height: 16; radius: 8; color: Theme.accent }
+                    }
+                }
+            }
+        }
     }
 }

@@ -88,9 +88,8 @@ void CurrencyHeaderLayout::PlaceGrid(const std::vector<QQuickItem*>& shown)
         for (std::size_t above = 0; above < rowOf(slot); ++above)
             y += heights[above] + rowSpacing;
         slot->item->setWidth(itemWidth);
-        slot->item->setPosition(
-            {leftPadding + (width() - leftPadding - rightPadding - itemWidth) * 0.5 * slot->column,
-             y + (heights[rowOf(slot)] - slot->item->height()) / 2});
+        slot->item->setPosition({leftPadding + (width() - leftPadding - rightPadding - itemWidth) * 0.5 * slot->column,
+                                 y + (heights[rowOf(slot)] - slot->item->height()) / 2});
     }
     double total = topPadding + bottomPadding + rowSpacing * std::max<double>(double(heights.size()) - 1, 0);
     for (const double height : heights)
@@ -124,7 +123,8 @@ void CurrencyHeaderView::Follow(Services value)
     links += services->source.Changed().Subscribe([this](const CurrencyState& state) { Apply(state); });
     Apply(*services->source.Current());
     RefreshFromSource();
-    links += services->visibility.Changed().Subscribe([this](const std::set<QString>& keys) { ApplyEnabledKeys(keys); });
+    links +=
+        services->visibility.Changed().Subscribe([this](const std::set<QString>& keys) { ApplyEnabledKeys(keys); });
     ApplyEnabledKeys(services->visibility.EnabledKeys());
     links += services->foreground.Changed().Subscribe([this](bool inFront) { services->bringToFront(inFront); });
     services->bringToFront(services->foreground.IsForeground());

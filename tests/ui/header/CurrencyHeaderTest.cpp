@@ -1,6 +1,7 @@
+#include "ui/header/CurrencyHeader.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/ScreensInstaller.h"
-#include "ui/header/CurrencyHeader.h"
+#include "ui/header/CurrencyGainEffect.h"
 
 namespace {
 struct Balances : ICurrencySource
@@ -82,7 +83,8 @@ TEST_F(CurrencyHeaderTest, FourBalancesStandInAGridAndPopupsDecideWhoIsInFront)
     EXPECT_FALSE(isInFront);
     world.headerForeground.Set(true);
     EXPECT_TRUE(isInFront);
-    balances.Set({{"coin", {1000}}, {"money", {1250000}}, {"token", {500, 900}}, {"health", {20}}, {"energy", {5, 6, {}}}});
+    balances.Set(
+        {{"coin", {1000}}, {"money", {1250000}}, {"token", {500, 900}}, {"health", {20}}, {"energy", {5, 6, {}}}});
     Pass(0.1);
     const double rowY = header->TryGetHoldTarget("coin")->y();
     EXPECT_EQ(header->TryGetHoldTarget("energy")->y(), rowY);
@@ -108,4 +110,88 @@ TEST(CurrencyHeaderLayoutTest, ARowEndsOnTheRight)
     EXPECT_EQ(children[0]->x(), 370);
     EXPECT_EQ(children[1]->x(), 610);
     EXPECT_EQ(children[2]->x(), 800);
+}
+
+namespace {
+struct CurrencyGainTest : CurrencyHeaderTest
+{
+    CurrencyGainTest()
+    {
+        gains->Bind(world.logger, chance);
+        balances.Set({{"coin", {1000}}, {"money", {500}}, {"health", {7}}});
+        world.frames.Advance(1);
+    }
+    int Flying()
+    {
+        return int(std::ranges::count_if(gains->findChildren<CurrencyFlyIcon*>(), &VisualElement::IsActive));
+    }
+    SeededRandom chance{7};
+    CurrencyGainEffect* gains = header->findChild<CurrencyGainEffect*>();
+};
+}
+
+TEST_F(CurrencyGainTest, MoreIconsCarryMoreAndTheCountClimbsWithEachLanding)
+{
+    struct Case
+    {
+        qint64 amount;
+        int icons;
+    };
+    for (const auto [amount, icons] : {Case{1, 3}, {50, 3}, {51, 6}, {2000, 6}, {2001, 10}})
+    {
+        const qint64 before = header->TryGetHoldTarget("coin")->DisplayedValue();
+        gains->Play("coin", amount, nullptr);
+        EXPECT_EQ(Flying(), icons) << amount;
+        world.frames.Advance(0.54);
+        EXPECT_EQ(header->TryGetHoldTarget("coin")->DisplayedValue(), before);
+        world.frames.Advance(1);
+        EXPECT_EQ(header->TryGetHoldTarget("coin")->DisplayedValue(), before + amount);
+        EXPECT_EQ(Flying(), 0);
+    }
+}
+
+TEST_F(CurrencyGainTest, GainsOfOneCurrencyQueueAndTheWalletsValueWaitsForTheLast)
+{
+    gains->BeginHold("coin");
+    balances.Set({{"coin", {1150}}});
+    gains->Play("coin", 100, nullptr);
+    gains->Play("coin", 50, nullptr);
+    gains->Play("money", 5, nullptr);
+    EXPECT_EQ(Flying(), 6 + 3); // Money does not wait for the coins.
+    EXPECT_EQ(Text("coin"), "1,000");
+    world.frames.Advance(0.9);
+    EXPECT_EQ(Flying(), 3); // the second handful
+    EXPECT_TRUE(header->TryGetHoldTarget("coin")->IsGainAnimating());
+    world.frames.Advance(2);
+    EXPECT_EQ(Text("coin"), "1,150");
+    EXPECT_FALSE(header->TryGetHoldTarget("coin")->IsGainAnimating());
+}
+
+TEST_F(CurrencyGainTest, NoGainLeavesABalanceHeld)
+{
+    gains->BeginHold("coin");
+    gains->BeginHold("health"); // hidden
+    balances.Set({{"coin", {1234}}, {"health", {9}}});
+    gains->Play("coin", 0, nullptr);
+    gains->Play("health", 2, nullptr);
+    world.frames.Advance(1);
+    EXPECT_EQ(Text("coin"), "1,234");
+    EXPECT_EQ(Text("health"), "9");
+
+    // Icons that are taken away on their flight have landed.
+    gains->Play("coin", 100, nullptr);
+    world.frames.Advance(0.3);
+    header->SetActive(false);
+    world.frames.Advance(1);
+    header->SetActive(true);
+    EXPECT_FALSE(header->TryGetHoldTarget("coin")->IsGainAnimating());
+    EXPECT_EQ(Flying(), 0);
+}
+
+TEST_F(CurrencyGainTest, LooksLikeThis)
+{
+    ShowSomePage();
+    gains->Play("coin", 5000, nullptr);
+    Pass(0.75);
+    Save("currency-gain");
 }
