@@ -87,6 +87,8 @@ std::unique_ptr<StartupChain> StartupInstaller::BuildChain(Container& container)
 {
     return StartupChainBuilder(container)
         .Add<DeviceSettingsStartupStep>()
+        .Add<DebugConsoleStartupStep>()
+        .Add<ExperimentConsoleActionsStartupStep>()
         .Add<MainThreadDispatcherStartupStep>()
         .Add<UIStartupStep>()
         .Add<SplashPageStartupStep>()

@@ -73,6 +73,7 @@ EnergyStaminaGroup EnergyStaminaExperiment::GroupFor(const QString& variant)
 void ExperimentsInstaller::InstallBindings(Container& container)
 {
     container.Single<ExperimentsGameServerApi, RpcServices>().As<IExperimentsApi>();
+    container.Single<ExperimentCatalog>();
     container.Single<ExperimentsService, IExperimentsApi, IRestLogger>();
     container.Single<EnergyStaminaExperiment, ExperimentsService, IRestLogger>().As<IExperiment>();
     container.Single<EnergyVisibility, EnergyStaminaExperiment, ConfigService>();

@@ -15,6 +15,27 @@ struct ExperimentVariants
     static constexpr const char* TREATMENT_C = "treatment_c";
 };
 
+struct VariantDescriptor
+{
+    QString Variant; // as the server names it
+    QString Label;
+};
+struct ExperimentDescriptor
+{
+    QString Key;
+    QString Title;
+    std::vector<VariantDescriptor> Variants;
+};
+/// The experiments that the game knows. Titles and labels are for developers.
+struct ExperimentCatalog
+{
+    const std::vector<ExperimentDescriptor> All{
+        {ExperimentKeys::ENERGY_VS_STAMINA,
+         QStringLiteral("Energy vs Stamina"),
+         {{ExperimentVariants::CONTROL, QStringLiteral("Group A (Energy)")},
+          {ExperimentVariants::TREATMENT_A, QStringLiteral("Group B (Stamina)")}}}};
+};
+
 /// Which variant of each experiment the server gave this player.
 struct ExperimentAssignments
 {
@@ -113,14 +134,18 @@ private:
 struct LeagueEconomyConfig
 {
     int MatchEnergyCost = 0;
-    static constexpr auto Fields() { return std::tuple(Field("matchEnergyCost", &LeagueEconomyConfig::MatchEnergyCost)); }
+    static constexpr auto Fields()
+    {
+        return std::tuple(Field("matchEnergyCost", &LeagueEconomyConfig::MatchEnergyCost));
+    }
 };
 
 /// Whether energy is worth showing: only where a match costs some. A known match's own cost counts, even 0.
 class EnergyVisibility
 {
 public:
-    EnergyVisibility(EnergyStaminaExperiment& experiment, ConfigService& config) : experiment(experiment), config(config)
+    EnergyVisibility(EnergyStaminaExperiment& experiment, ConfigService& config)
+        : experiment(experiment), config(config)
     {
     }
     int CostFor(std::optional<int> nextMatchCost) { return nextMatchCost.value_or(ConfigCost()); }
@@ -130,7 +155,8 @@ public:
     }
     int ConfigCost()
     {
-        return config.TryGetValue<LeagueEconomyConfig>("leagues", "economy").value_or(LeagueEconomyConfig())
+        return config.TryGetValue<LeagueEconomyConfig>("leagues", "economy")
+            .value_or(LeagueEconomyConfig())
             .MatchEnergyCost;
     }
 

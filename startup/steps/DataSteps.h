@@ -17,9 +17,7 @@ public:
     static constexpr const char* LibraryAddress = "ClubAppearanceLibrary";
 
     explicit ClubAppearanceStartupStep(Container& container)
-        : kits(container.Get<KitService>()),
-          logos(container.Get<LogoService>()),
-          logger(container.Get<IRestLogger>())
+        : kits(container.Get<KitService>()), logos(container.Get<LogoService>()), logger(container.Get<IRestLogger>())
     {
     }
 

@@ -19,6 +19,26 @@ private:
     IRestLogger& logger;
 };
 
+/// Keeps the console's place in the chain for developers who plug one in. The released game has none.
+class DebugConsoleStartupStep : public StartupStepBase
+{
+public:
+    explicit DebugConsoleStartupStep(Container&) {}
+
+protected:
+    Task<bool> ExecuteAsync() override { return Done(true); }
+};
+
+/// As above: the place where a console would learn to force the variant of an experiment.
+class ExperimentConsoleActionsStartupStep : public StartupStepBase
+{
+public:
+    explicit ExperimentConsoleActionsStartupStep(Container&) {}
+
+protected:
+    Task<bool> ExecuteAsync() override { return Done(true); }
+};
+
 class MainThreadDispatcherStartupStep : public StartupStepBase
 {
 public:

@@ -191,7 +191,8 @@ TEST_F(CurrencyGainTest, NoGainLeavesABalanceHeld)
 TEST_F(CurrencyGainTest, LooksLikeThis)
 {
     ShowSomePage();
+    header->setZ(1);
     gains->Play("coin", 5000, nullptr);
-    Pass(0.75);
+    Pass(0.55);
     Save("currency-gain");
 }
