@@ -29,10 +29,15 @@ const Feature adverts{{
 }};
 }
 
-void Adverts::Use(Call& call, AdvertUnit unit)
+bool Adverts::TryUse(Call& call, AdvertUnit unit)
 {
     call.data.Run("UPDATE watched_adverts SET used = 1 WHERE account = ? AND unit = ? AND used = 0 AND at > ?",
                   call.account, unit, call.nowMs - creditLifeMs);
-    if (call.data.Changed() == 0)
+    return call.data.Changed() > 0;
+}
+
+void Adverts::Use(Call& call, AdvertUnit unit)
+{
+    if (!TryUse(call, unit))
         throw Refusal("PERMISSION_DENIED", "common.forbidden");
 }

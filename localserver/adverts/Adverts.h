@@ -5,6 +5,13 @@
 /// What adverts are watched for, as the game numbers it.
 enum class AdvertUnit
 {
+    ShopSlot1 = 1,
+    ShopSlot2 = 2,
+    ShopSlot3 = 3,
+    PackAd1 = 4,
+    PackAd2 = 5,
+    PackAd3 = 6,
+    EnergyX2 = 7,
     PlayerStats = 10,
     PlayerContract = 11,
 };
@@ -15,4 +22,6 @@ class Adverts
 public:
     /// Refuses when this account has watched none for it.
     static void Use(Call& call, AdvertUnit unit);
+    /// False when there is none.
+    static bool TryUse(Call& call, AdvertUnit unit);
 };

@@ -88,7 +88,12 @@ void Wallet::Charge(Call& call, const char* currency, qint64 amount)
 
 void Wallet::Add(Call& call, const char* currency, qint64 amount)
 {
-    if (amount > 0)
+    if (amount <= 0)
+        return;
+    if (currency == QLatin1String("energy"))
+        call.data.Run("UPDATE wallets SET energyFullAtMs = max(energyFullAtMs - ?, ?) WHERE account = ?",
+                      std::min(amount, energyCap) * call.settings.energyIntervalMs, call.nowMs, call.account);
+    else
         call.data.Run(Find(QString::fromLatin1(currency)).give, amount, call.account);
 }
 

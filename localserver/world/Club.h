@@ -3,6 +3,8 @@
 #include "localserver/core/Procedures.h"
 #include "localserver/world/Catalogue.h"
 
+constexpr int maxOwnedCards = 32;
+
 /// Where an owned card stands.
 enum class Standing
 {

@@ -9,7 +9,6 @@ constexpr int xpThresholds[] = {45, 68, 90, 113}; // to leave rank 1, 2, 3, 4
 constexpr int rankCosts[] = {150, 300, 600, 1200};
 constexpr const char* tierNames[] = {"bronze", "silver", "gold"};
 
-constexpr int maxOwnedCards = 32;
 constexpr int minOwnedCards = 17;
 constexpr int tierPrice[] = {15, 30, 90};
 constexpr int rankPrice[] = {1, 3, 5};

@@ -1,0 +1,169 @@
+#include "localserver/shop/Packs.h"
+
+#include "localserver/pictures/Goods.h"
+#include "localserver/wallet/Wallet.h"
+#include "localserver/world/Club.h"
+
+#include <numeric>
+
+namespace {
+constexpr const char* tierNames[] = {"bronze", "silver", "gold"};
+constexpr int duplicateMoney = 500;
+constexpr std::size_t featuredCount = 4;
+
+struct Odds
+{
+    const char* family;
+    std::array<int, 3> byStars[3];
+};
+/// The first family that a code begins with; the last is for all others.
+constexpr Odds allOdds[] = {
+    {"PKG_AD_", {{85, 14, 1}, {70, 26, 4}, {50, 42, 8}}},
+    {"PKG_SPC_", {{0, 50, 50}, {0, 45, 55}, {0, 40, 60}}},
+    {"", {{60, 30, 10}, {35, 45, 20}, {10, 55, 35}}},
+};
+
+const std::map<QString, Packs::Kind>& All()
+{
+    static const std::map<QString, Packs::Kind> all = [] {
+        std::map<QString, Packs::Kind> kinds;
+        for (const auto& [name, look] : Goods::Packs())
+        {
+            const QString code = name.toUpper();
+            const Odds& odds = *std::ranges::find_if(
+                allOdds, [&](const Odds& odds) { return code.startsWith(QLatin1String(odds.family)); });
+            kinds[code] = {code, QStringLiteral("بستهٔ ") + look.title,
+                           Json{{"preview", look.deep.name()}, {"opening", look.light.name()}},
+                           odds.byStars[std::clamp(look.stars, 1, 3) - 1]};
+        }
+        return kinds;
+    }();
+    return all;
+}
+
+Json ListOwned(Call& call)
+{
+    Json packs = Json::array();
+    for (const Row& row : call.data.Rows("SELECT * FROM packs WHERE account = ? ORDER BY code", call.account))
+    {
+        const Packs::Kind& kind = Packs::Find(row.Text("code"));
+        packs.push_back({{"packCode", kind.code},
+                         {"quantity", row.Number("quantity")},
+                         {"titleKey", kind.title},
+                         {"imageUrl", kind.Picture(call)},
+                         {"colors", kind.colors}});
+    }
+    return packs;
+}
+
+Json Tell(Call& call)
+{
+    const Packs::Kind& kind = Packs::Find(call.Get<QString>("code"));
+    Json tiers = Json::object();
+    for (std::size_t tier = 0; tier < kind.odds.size(); ++tier)
+        tiers[tierNames[tier]] = kind.odds[tier];
+    return {{"code", kind.code},
+            {"cardCount", 1},
+            {"tiers", tiers},
+            {"description",
+             kind.odds[0] == 0 ? "یک بازیکن تصادفی، دست‌کم نقره‌ای" : "یک بازیکن تصادفی"},
+            {"featuredPlayers", Packs::FeaturedPlayers(call, kind)},
+            {"purchased", false}};
+}
+
+/// Somebody of the tier that the odds choose; everybody of a tier has the same chance.
+const CatalogueCard& Draw(IRandom& random, const Packs::Kind& kind)
+{
+    int chance = random.Range(0, std::accumulate(kind.odds.begin(), kind.odds.end(), 0));
+    int tier = 0;
+    while (chance >= kind.odds[std::size_t(tier)])
+        chance -= kind.odds[std::size_t(tier++)];
+    std::vector<const CatalogueCard*> pool;
+    for (const CatalogueCard& card : Catalogue::Get().cards)
+        if (card.Tier() == tier)
+            pool.push_back(&card);
+    if (pool.empty())
+        throw Refusal("CONFLICT", "packs.empty_pool");
+    return *random.Pick(pool);
+}
+
+Json Open(Call& call)
+{
+    const Packs::Kind& kind = Packs::Find(call.Get<QString>("code"));
+    call.data.Run("UPDATE packs SET quantity = quantity - 1 WHERE account = ? AND code = ?", call.account, kind.code);
+    if (call.data.Changed() == 0)
+        throw Refusal("NOT_FOUND", "packs.none_owned");
+    // A refusal puts the pack back.
+    const std::vector<OwnedCard> owned = OwnedCard::AllOf(call);
+    if (owned.size() >= maxOwnedCards)
+        throw Refusal("CONFLICT", "owned_cards.cap_reached");
+    call.data.Run("DELETE FROM packs WHERE quantity = 0");
+
+    const CatalogueCard& card = Draw(call.random, kind);
+    const bool isDuplicate =
+        std::ranges::any_of(owned, [&card](const OwnedCard& other) { return other.player == &card; });
+    const int band = card.overall / 5 * 5;
+    Json item{{"isDuplicate", isDuplicate},
+              {"tier", tierNames[card.Tier()]},
+              {"band", QStringLiteral("%1-%2").arg(band).arg(band + 4)}};
+    if (isDuplicate)
+    {
+        Wallet::Add(call, "money", duplicateMoney);
+        item["dupCurrency"] = "money";
+        item["dupAmount"] = duplicateMoney;
+    }
+    else
+    {
+        GiveCard(call, card);
+        item["playerCardId"] = card.id;
+    }
+    call.data.Run("INSERT INTO opened_packs (account, code, player, at) VALUES (?, ?, ?, ?)", call.account, kind.code,
+                  card.id, call.nowMs);
+    return {{"openId", std::to_string(call.data.LastId())}, {"items", Json::array({item})}};
+}
+
+const Feature packs{{
+    .schema = "CREATE TABLE IF NOT EXISTS packs (account TEXT, code TEXT, quantity INTEGER NOT NULL, "
+              "PRIMARY KEY (account, code)); "
+              "CREATE TABLE IF NOT EXISTS opened_packs (id INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL, "
+              "code TEXT NOT NULL, player INTEGER NOT NULL, at INTEGER NOT NULL)",
+    .procedures = {{"packs_inventory", ListOwned}, {"packs_get", Tell}, {"packs_open", Open}},
+}};
+}
+
+QString Packs::Kind::Picture(const Call& call) const
+{
+    return ImageUrl(call, "shopProducts", code.toLower());
+}
+
+const Packs::Kind& Packs::Find(const QString& code)
+{
+    const auto found = All().find(code);
+    if (found == All().end())
+        throw Refusal("NOT_FOUND", "packs.not_found");
+    return found->second;
+}
+
+void Packs::Add(Call& call, const QString& code, int count)
+{
+    if (count > 0)
+        call.data.Run("INSERT INTO packs VALUES (?, ?, ?) "
+                      "ON CONFLICT (account, code) DO UPDATE SET quantity = quantity + excluded.quantity",
+                      call.account, Find(code).code, count);
+}
+
+Json Packs::FeaturedPlayers(Call& call, const Kind& kind)
+{
+    int best = 2;
+    while (kind.odds[std::size_t(best)] == 0)
+        --best;
+    std::vector<const CatalogueCard*> stars;
+    for (const CatalogueCard& card : Catalogue::Get().cards)
+        if (card.Tier() == best)
+            stars.push_back(&card);
+    std::ranges::stable_sort(stars, std::greater(), &CatalogueCard::overall);
+    Json players = Json::array();
+    for (std::size_t i = 0; i < std::min(featuredCount, stars.size()); ++i)
+        players.push_back(::Describe(call, *stars[i]));
+    return players;
+}
