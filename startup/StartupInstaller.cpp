@@ -14,6 +14,7 @@
 #include "services/assets/AssetPrefetchInstaller.h"
 #include "services/cards/CardInstallers.h"
 #include "services/club/ClubInstallers.h"
+#include "services/league/LeagueService.h"
 #include "simulation/SimulationInstaller.h"
 #include "startup/steps/AccountSteps.h"
 #include "startup/steps/DataSteps.h"
@@ -74,6 +75,7 @@ void StartupInstaller::InstallBindings(Container& container)
     ClubInstaller::InstallBindings(container);
     WalletInstaller::InstallBindings(container);
     NotificationInstaller::InstallBindings(container);
+    LeagueInstaller::InstallBindings(container);
     FormationInstaller::InstallBindings(container);
     UniqueAttributeInstaller::InstallBindings(container);
     SimulationInstaller::InstallBindings(container);

@@ -1,0 +1,70 @@
+#include "services/league/LeagueApi.h"
+
+Task<PaginatedResult<LeagueModel>> LeagueGameServerApi::ListLeagues(LeagueListFilter, CancellationToken)
+{
+    throw std::logic_error("ListLeagues has no GameServer impl yet — catalog reads use the dummy.");
+}
+
+Task<LeagueModel> LeagueGameServerApi::GetLeague(int, CancellationToken)
+{
+    throw std::logic_error("GetLeague has no GameServer impl yet — catalog reads use the dummy.");
+}
+
+Task<Result<FirstHalfPlayback>> LeagueGameServerApi::PlayNext(CancellationToken token)
+{
+    return caller.CallAsync<FirstHalfPlayback>(QStringLiteral("league_play_next"), std::move(token));
+}
+
+Task<Result<AckMatchStartResult>> LeagueGameServerApi::AckMatchStart(int fixtureId, CancellationToken token)
+{
+    return caller.CallAsync<AckMatchStartResult>(QStringLiteral("league_ack_match_start"),
+                                                 Json{{"fixtureId", fixtureId}}, std::move(token));
+}
+
+Task<Result<SecondHalfResult>> LeagueGameServerApi::PlaySecondHalf(int fixtureId, std::vector<SubstitutionRequest> subs,
+                                                                   bool autoSubstituted, CancellationToken token)
+{
+    return caller.CallAsync<SecondHalfResult>(
+        QStringLiteral("league_play_second_half"),
+        Json{{"fixtureId", fixtureId}, {"substitutions", subs}, {"autoSubstituted", autoSubstituted}},
+        std::move(token));
+}
+
+Task<Result<std::optional<ActiveLeagueStatus>>> LeagueGameServerApi::GetActiveLeague(CancellationToken token)
+{
+    const QString rpcId = QStringLiteral("league_get_active");
+    return caller.CallNullableAsync<ActiveLeagueStatus>(rpcId, "{}", rpcId, std::move(token));
+}
+
+Task<Result<std::optional<NextMatch>>> LeagueGameServerApi::GetNextMatch(CancellationToken token)
+{
+    const QString rpcId = QStringLiteral("league_get_next_match");
+    return caller.CallNullableAsync<NextMatch>(rpcId, "{}", rpcId, std::move(token));
+}
+
+Task<Result<TableView>> LeagueGameServerApi::GetTable(CancellationToken token)
+{
+    return caller.CallAsync<TableView>(QStringLiteral("league_get_table"), std::move(token));
+}
+
+Task<Result<RewardBucket>> LeagueGameServerApi::ClaimReward(CancellationToken token)
+{
+    return caller.CallAsync<RewardBucket>(QStringLiteral("league_claim_reward"), std::move(token));
+}
+
+Task<Result<std::vector<LeagueEligibility>>> LeagueGameServerApi::ListEligibleLeagues(CancellationToken token)
+{
+    return caller.CallAsync<std::vector<LeagueEligibility>>(QStringLiteral("leagues_list"), std::move(token));
+}
+
+Task<Result<LeagueJoinResult>> LeagueGameServerApi::JoinLeague(QString code, CancellationToken token)
+{
+    // A missing code travels as null, for the server to refuse.
+    return caller.CallAsync<LeagueJoinResult>(QStringLiteral("league_join"),
+                                              Json{{"code", code.isNull() ? Json() : Json(code)}}, std::move(token));
+}
+
+Task<Result<LeaveLeagueResult>> LeagueGameServerApi::LeaveLeague(CancellationToken token)
+{
+    return caller.CallAsync<LeaveLeagueResult>(QStringLiteral("league_leave"), std::move(token));
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "server/rpc/GameServerRpcCaller.h"
+#include "services/cards/PaginatedResult.h"
+#include "services/league/MatchRecords.h"
+
+/// All that the league and its matches ask of the server. The catalogue's two reads give plain values and throw when
+/// they fail; everything else gives a result.
+class ILeagueApi
+{
+public:
+    virtual ~ILeagueApi() = default;
+    virtual Task<PaginatedResult<LeagueModel>> ListLeagues(LeagueListFilter filter, CancellationToken token) = 0;
+    virtual Task<LeagueModel> GetLeague(int id, CancellationToken token) = 0;
+    virtual Task<Result<FirstHalfPlayback>> PlayNext(CancellationToken token) = 0;
+    virtual Task<Result<AckMatchStartResult>> AckMatchStart(int fixtureId, CancellationToken token) = 0;
+    /// Goes on from whatever stop the match is at. `autoSubstituted`: the changes were planned for the player.
+    virtual Task<Result<SecondHalfResult>> PlaySecondHalf(int fixtureId, std::vector<SubstitutionRequest> subs,
+                                                          bool autoSubstituted, CancellationToken token) = 0;
+    /// Without a value: the player is in no league.
+    virtual Task<Result<std::optional<ActiveLeagueStatus>>> GetActiveLeague(CancellationToken token) = 0;
+    virtual Task<Result<std::optional<NextMatch>>> GetNextMatch(CancellationToken token) = 0;
+    virtual Task<Result<TableView>> GetTable(CancellationToken token) = 0;
+    virtual Task<Result<RewardBucket>> ClaimReward(CancellationToken token) = 0;
+    virtual Task<Result<std::vector<LeagueEligibility>>> ListEligibleLeagues(CancellationToken token) = 0;
+    virtual Task<Result<LeagueJoinResult>> JoinLeague(QString code, CancellationToken token) = 0;
+    virtual Task<Result<LeaveLeagueResult>> LeaveLeague(CancellationToken token) = 0;
+};
+
+class LeagueGameServerApi : public ILeagueApi
+{
+public:
+    explicit LeagueGameServerApi(const RpcServices& services) : caller(services) {}
+    Task<PaginatedResult<LeagueModel>> ListLeagues(LeagueListFilter filter, CancellationToken token) override;
+    Task<LeagueModel> GetLeague(int id, CancellationToken token) override;
+    Task<Result<FirstHalfPlayback>> PlayNext(CancellationToken token) override;
+    Task<Result<AckMatchStartResult>> AckMatchStart(int fixtureId, CancellationToken token) override;
+    Task<Result<SecondHalfResult>> PlaySecondHalf(int fixtureId, std::vector<SubstitutionRequest> subs,
+                                                  bool autoSubstituted, CancellationToken token) override;
+    Task<Result<std::optional<ActiveLeagueStatus>>> GetActiveLeague(CancellationToken token) override;
+    Task<Result<std::optional<NextMatch>>> GetNextMatch(CancellationToken token) override;
+    Task<Result<TableView>> GetTable(CancellationToken token) override;
+    Task<Result<RewardBucket>> ClaimReward(CancellationToken token) override;
+    Task<Result<std::vector<LeagueEligibility>>> ListEligibleLeagues(CancellationToken token) override;
+    Task<Result<LeagueJoinResult>> JoinLeague(QString code, CancellationToken token) override;
+    Task<Result<LeaveLeagueResult>> LeaveLeague(CancellationToken token) override;
+
+private:
+    GameServerRpcCaller caller;
+};
