@@ -119,6 +119,8 @@ bool GameServer::handleRequest(const QHttpServerRequest& request, QTcpSocket* so
         socket->abort();
         return true;
     }
+    if (mishap && mishap->silent)
+        return true;
     const auto responder = std::make_shared<QHttpServerResponder>(makeResponder(request, socket));
     const auto send = [responder, answer] {
         responder->write(answer.body, answer.type, QHttpServerResponder::StatusCode(answer.status));
@@ -183,7 +185,28 @@ GameServer::Answer GameServer::Respond(const QHttpServerRequest& request)
         if (const auto done = data.InTransaction([&] { return Accounts::Switch(path[1], call); }))
             return {200, WriteJson(*done)};
     }
+    if (const Feature::Handler* handler = Feature::FindLocal(path.join('/'));
+        handler && request.remoteAddress().isLoopback())
+        return AskLocally(*handler, request);
     return Status(404, "nothing here");
+}
+
+GameServer::Answer GameServer::AskLocally(const Feature::Handler& handler, const QHttpServerRequest& request)
+{
+    Json question = BodyOf(request);
+    for (const auto& [name, value] : request.query().queryItems(QUrl::FullyDecoded))
+        question[name.toStdString()] = value;
+    try
+    {
+        return data.InTransaction([&] {
+            Call call = MakeCall(question, {});
+            return Answer{200, WriteJson(handler(call))};
+        });
+    }
+    catch (const Refusal& refusal)
+    {
+        return Status(409, refusal.what());
+    }
 }
 
 GameServer::Answer GameServer::OpenSession(const QString& kind, const QHttpServerRequest& request)

@@ -32,6 +32,7 @@ private:
     Answer Respond(const QHttpServerRequest& request);
     void SendImage(const QString& category, const QString& name, const QHttpServerRequest& request, QTcpSocket* socket);
     Answer OpenSession(const QString& kind, const QHttpServerRequest& request);
+    Answer AskLocally(const Feature::Handler& handler, const QHttpServerRequest& request);
     Answer CallProcedure(const QString& procedure, const QHttpServerRequest& request);
     Answer Perform(const QString& procedure, const Feature::Handler& handler, const Tokens::Claims& caller,
                    const QString& requestId, const Json& body);

@@ -89,12 +89,16 @@ public:
         std::function<void(Call&)> onNewAccount;
         int order = 100;
         std::map<QString, Handler> procedures;
+        /// What programs on this machine may ask without an account: "store/buy". A GET's query is the request. A
+        /// refusal is a status 409.
+        std::map<QString, Handler> localPaths;
         /// Part of the public configuration: groups of keys.
         std::function<Json(Call&)> publicConfig;
     };
     explicit Feature(Parts parts);
     static const std::vector<Parts>& All();
     static const Handler* Find(const QString& procedure);
+    static const Handler* FindLocal(const QString& path);
 
 private:
     static std::vector<Parts>& Enrolled();

@@ -42,6 +42,7 @@ std::optional<Json> ServerSettings::Switch(const QString& name, const Json& body
         take("status", mishap.status);
         take("delayMs", mishap.delayMs);
         take("drop", mishap.drop);
+        take("silent", mishap.silent);
         take("times", mishap.times);
         if (body.contains("error"))
             mishap.error = body["error"];

@@ -32,11 +32,13 @@ public:
         int status = 0; // answered with this HTTP status, nothing happens
         int delayMs = 0;
         bool drop = false;         // the call happens, the answer is lost
+        bool silent = false;       // the call happens, and the line stays open without a word
         std::optional<Json> error; // refused with this, nothing happens
         int times = 1;
     };
     std::map<QString, Mishap> mishaps;
     std::optional<Mishap> TakeMishap(const QString& procedure);
+    QString nextSale; // how the app store's next sale goes wrong: "wrong_payload", "refunded"
 
     /// `POST /test/{name}` with a JSON body; the reply, or nothing for an unknown name.
     std::optional<Json> Switch(const QString& name, const Json& body);

@@ -2,11 +2,24 @@
 
 #include "localserver/core/Database.h"
 
+/// Made at random when it is first asked for, and kept with the data.
+class SecretKey
+{
+public:
+    SecretKey(Database& data, const char* name);
+    /// In base64url.
+    QByteArray Sign(const QByteArray& text) const;
+    bool HasSigned(const QByteArray& text, const QByteArray& signature) const;
+
+private:
+    QByteArray key;
+};
+
 /// Claims that only this server can have written: base64url(claims) "." base64url(signature).
 class Tokens
 {
 public:
-    explicit Tokens(Database& data);
+    explicit Tokens(Database& data) : key(data, "tokens") {}
 
     struct Claims
     {
@@ -27,6 +40,5 @@ public:
     std::optional<Claims> Read(const QString& token, const char* use, qint64 nowMs) const;
 
 private:
-    QByteArray Sign(const QByteArray& part) const;
-    QByteArray key; // made at random on the first start
+    SecretKey key;
 };

@@ -1,6 +1,7 @@
 #include "localserver/wallet/Wallet.h"
 
 #include "localserver/core/ServerSettings.h"
+#include "localserver/store/StorePurchases.h"
 
 namespace {
 constexpr qint64 energyCap = 6;
@@ -57,6 +58,12 @@ Json Convert(Call& call)
     return Wallet::Balances(call);
 }
 
+Json Get(Call& call)
+{
+    StorePurchases::DeliverForgotten(call);
+    return Wallet::Balances(call);
+}
+
 const Feature wallet{{
     .schema = "CREATE TABLE IF NOT EXISTS wallets (account TEXT PRIMARY KEY, coin INTEGER NOT NULL, "
               "money INTEGER NOT NULL, token INTEGER NOT NULL, stamina INTEGER NOT NULL, health INTEGER NOT NULL, "
@@ -66,7 +73,7 @@ const Feature wallet{{
             call.data.Run("INSERT INTO wallets VALUES (?, 1000, 50000, 500, 100, 20, ?)", call.account, call.nowMs);
         },
     .order = 50,
-    .procedures = {{"wallet_get", Wallet::Balances}, {"wallet_convert", Convert}},
+    .procedures = {{"wallet_get", Get}, {"wallet_convert", Convert}},
     .publicConfig = [](Call&) -> Json {
         return {{"economy",
                  {{"rates", {{"coin_money", moneyPerCoin}, {"coin_token", tokensPerCoin}}},
