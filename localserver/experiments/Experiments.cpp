@@ -1,19 +1,27 @@
-#include "localserver/core/Procedures.h"
+#include "localserver/experiments/Experiments.h"
 
 namespace {
+const QString withEnergy = QStringLiteral("control");
+
 /// Everybody plays with energy unless an operator put him into another group; he then stays there.
-Json GetAssignments(Call& call)
+QString EnergyVariant(Call& call)
 {
-    const auto own =
-        call.data.First("SELECT variant FROM experiment_variants WHERE account = ? AND experiment = 'energy_vs_stamina'",
-                        call.account);
-    return {{"assignments", {{"energy_vs_stamina", own ? own->Text("variant") : QStringLiteral("control")}}}};
+    const auto own = call.data.First(
+        "SELECT variant FROM experiment_variants WHERE account = ? AND experiment = 'energy_vs_stamina'", call.account);
+    return own ? own->Text("variant") : withEnergy;
 }
 
 const Feature experiments{{
     .schema = "CREATE TABLE IF NOT EXISTS experiment_variants (account TEXT, experiment TEXT, variant TEXT, "
               "PRIMARY KEY (account, experiment))",
-    .procedures = {{"experiments_get_assignments", GetAssignments}},
-    .publicConfig = [](Call&) -> Json { return {{"leagues", {{"economy", {{"matchEnergyCost", 1}}}}}}; },
+    .procedures = {{"experiments_get_assignments",
+                    [](Call& call) -> Json {
+                        return {{"assignments", {{"energy_vs_stamina", EnergyVariant(call)}}}};
+                    }}},
 }};
+}
+
+bool Experiments::PaysWithEnergy(Call& call)
+{
+    return EnergyVariant(call) == withEnergy;
 }

@@ -88,7 +88,14 @@ void Wallet::Charge(Call& call, const char* currency, qint64 amount)
 {
     if (amount <= 0)
         return;
-    call.data.Run(Find(QString::fromLatin1(currency)).take, amount, call.account, amount);
+    if (currency == QLatin1String("energy"))
+    {
+        const qint64 fullAt = std::max(EnergyFullAtMs(call), call.nowMs) + amount * call.settings.energyIntervalMs;
+        const bool isThere = fullAt <= call.nowMs + energyCap * call.settings.energyIntervalMs;
+        call.data.Run("UPDATE wallets SET energyFullAtMs = ? WHERE account = ? AND ?", fullAt, call.account, isThere);
+    }
+    else
+        call.data.Run(Find(QString::fromLatin1(currency)).take, amount, call.account, amount);
     if (call.data.Changed() == 0)
         throw Refusal("RESOURCE_EXHAUSTED", "economy.insufficient_funds");
 }

@@ -6,9 +6,9 @@
 class Wallet
 {
 public:
-    /// A column of the table: "coin", "money", "token", "stamina_point" or "health_point". Refuses what is not there.
+    /// "coin", "money", "token", "energy", "stamina_point" or "health_point". Refuses what is not there.
     static void Charge(Call& call, const char* currency, qint64 amount);
-    /// Also "energy", up to its cap.
+    /// Energy grows up to its cap.
     static void Add(Call& call, const char* currency, qint64 amount);
     static Json Balances(Call& call);
     /// In the past when it is full.

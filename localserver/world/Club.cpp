@@ -177,14 +177,6 @@ Json Optimize(Call& call)
     return reply;
 }
 
-Json Stats(Call& call)
-{
-    return {{"matchesPlayed", 0},
-            {"goalsScored", 0},
-            {"teamPowerRecord", ClubOf(call).Number("record")},
-            {"championships", 0}};
-}
-
 Json Kits(Call& call)
 {
     Json kits = Json::array();
@@ -302,16 +294,27 @@ const Feature club{{
                    {"userclub_set_appearance", SetAppearance},
                    {"userclub_lineup_recommendation", Recommend},
                    {"userclub_optimize_lineup", Optimize},
-                   {"userclub_stats", Stats},
                    {"kits_list", Kits},
                    {"logos_list", Logos},
                    {"player_get_club_profile", Profile},
                    {"player_save_club_profile", SaveProfile},
                    {"player_rename_club", Rename},
-                   {"trophies_get_catalog", Trophies},
-                   {"trophies_get_mine", [](Call&) { return Json::array(); }}},
+                   {"trophies_get_catalog", Trophies}},
     .publicConfig = [](Call&) -> Json {
         return {{"pricing", {{"actions", {{"changeClubName", renamePrice}, {"optimizeLineup", optimizePrice}}}}}};
     },
 }};
+}
+
+ClubFace ClubFace::Of(Call& call)
+{
+    const Row club = ClubOf(call);
+    const int formation = int(club.Number("formation"));
+    const auto& [first, second] = kitColors[std::size_t(club.Number("kit") - 1)];
+    return {club.Text("name"),
+            ImageUrl(call, "logos", club.Text("logo")),
+            first,
+            second,
+            formation,
+            LineUp::ScoreOf(OwnedCard::AllOf(call), SlotsOf(formation))};
 }

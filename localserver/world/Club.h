@@ -48,12 +48,37 @@ struct OwnedCard
         const int lost = PointsLost(player->overall, place, player->places);
         return lost > 0 ? player->overall - lost : player->overall + Bonus();
     }
+    int Stamina(qint64 nowMs) const;
     bool IsInjured(qint64 nowMs) const { return injury != 0 && injuryHealsAtMs > nowMs; }
+};
+
+/// The caller's club as others see it.
+struct ClubFace
+{
+    static ClubFace Of(Call& call);
+    QString name;
+    QString logoUrl;
+    const char* firstColor;
+    const char* secondColor;
+    int formation;
+    int strength; // of its eleven
 };
 
 /// Cards are given by other features too: packs, rewards.
 int GiveCard(Call& call, const CatalogueCard& player, Standing standing = Standing::Outside,
              std::optional<int> slot = {});
+
+/// What a match leaves on a card that took part.
+struct CardAfterMatch
+{
+    int id;
+    int xp;
+    int injury; // 1 minor, 2 severe
+    bool isSentOff;
+    Json stats; // added to what he has
+};
+/// For all cards of the caller's: who sat out a ban has one match less to wait. `tires`: stamina is taken too.
+void EndMatch(Call& call, const std::vector<CardAfterMatch>& played, bool tires);
 
 /// The catalogue's card as the game reads it.
 Json Describe(Call& call, const CatalogueCard& card);

@@ -17,6 +17,7 @@ constexpr int fullStamina = 100;
 constexpr int regenPerHour = 20;
 constexpr int quickRecoveryAmount = 20;
 constexpr int quickRecoveryCost = 1;
+constexpr int matchStamina = 20;
 constexpr int injuryHours[] = {0, 1, 6};
 constexpr int injuryCost[] = {0, 1, 5};
 constexpr int firstContract = 30;
@@ -198,7 +199,7 @@ Json DescribeCondition(Call& call, const OwnedCard& card)
     const qint64 missing = std::max<qint64>(card.staminaFullAtMs - call.nowMs, 0);
     const bool isInjured = card.IsInjured(call.nowMs);
     return {{"instanceId", card.id},
-            {"stamina", std::max<qint64>(fullStamina - (missing + msForPoint - 1) / msForPoint, 0)},
+            {"stamina", card.Stamina(call.nowMs)},
             {"maxStamina", fullStamina},
             {"injuryLevel", isInjured ? card.injury : 0},
             {"staminaFullAtUnix", missing > 0 ? (card.staminaFullAtMs + 999) / 1000 : 0},
@@ -414,6 +415,12 @@ OwnedCard OwnedCard::Read(const Row& row)
     return card;
 }
 
+int OwnedCard::Stamina(qint64 nowMs) const
+{
+    const qint64 missing = std::max<qint64>(staminaFullAtMs - nowMs, 0);
+    return int(std::max<qint64>(fullStamina - (missing + msForPoint - 1) / msForPoint, 0));
+}
+
 OwnedCard OwnedCard::Find(Call& call, int id)
 {
     const auto row = call.data.First("SELECT * FROM cards WHERE id = ? AND account = ?", id, call.account);
@@ -429,6 +436,30 @@ std::vector<OwnedCard> OwnedCard::AllOf(Call& call)
          call.data.Rows("SELECT * FROM cards WHERE account = ? ORDER BY standing, slot, sortOrder, id", call.account))
         cards.push_back(Read(row));
     return cards;
+}
+
+void EndMatch(Call& call, const std::vector<CardAfterMatch>& played, bool tires)
+{
+    call.data.Run("UPDATE cards SET suspension = suspension - 1 WHERE account = ? AND suspension > 0", call.account);
+    for (const CardAfterMatch& match : played)
+    {
+        const auto row = call.data.First("SELECT * FROM cards WHERE id = ? AND account = ?", match.id, call.account);
+        if (!row)
+            continue; // sold while it played
+        const OwnedCard card = OwnedCard::Read(*row);
+        Json stats = card.stats;
+        for (const auto& [name, value] : match.stats.items())
+            stats[name] = stats.value(name, 0) + value.get<int>();
+        const bool isHurt = match.injury > 0 && (!card.IsInjured(call.nowMs) || match.injury >= card.injury);
+        call.data.Run("UPDATE cards SET xp = ?, contract = ?, suspension = ?, injury = ?, injuryHealsAtMs = ?, "
+                      "staminaFullAtMs = ?, stats = ? WHERE id = ?",
+                      card.rank < maxRank ? std::min(card.xp + match.xp, xpCap) : card.xp,
+                      std::max(card.contract - 1, 0), int(match.isSentOff), isHurt ? match.injury : card.injury,
+                      isHurt ? call.nowMs + injuryHours[match.injury] * qint64(3600) * 1000 : card.injuryHealsAtMs,
+                      tires ? std::max(card.staminaFullAtMs, call.nowMs) + matchStamina * msForPoint
+                            : card.staminaFullAtMs,
+                      stats, card.id);
+    }
 }
 
 int GiveCard(Call& call, const CatalogueCard& player, Standing standing, std::optional<int> slot)

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "localserver/core/Procedures.h"
+
+struct Experiments
+{
+    /// Whether the caller's matches cost his club energy. His players tire instead when they don't.
+    static bool PaysWithEnergy(Call& call);
+};
