@@ -1,4 +1,4 @@
-#include "localserver/experiments/Experiments.h"
+#include "localserver/experiments/EnergyExperiment.h"
 
 namespace {
 const QString withEnergy = QStringLiteral("control");
@@ -21,7 +21,7 @@ const Feature experiments{{
 }};
 }
 
-bool Experiments::PaysWithEnergy(Call& call)
+bool EnergyExperiment::PaysWithEnergy(Call& call)
 {
     return EnergyVariant(call) == withEnergy;
 }

@@ -1,6 +1,6 @@
 #include "localserver/league/League.h"
 
-#include "localserver/experiments/Experiments.h"
+#include "localserver/experiments/EnergyExperiment.h"
 #include "localserver/shop/Rewards.h"
 #include "localserver/wallet/Wallet.h"
 
@@ -294,7 +294,7 @@ Json MatchRewardOf(int league)
 
 int EnergyCostOfMatch(Call& call)
 {
-    return Experiments::PaysWithEnergy(call) ? matchEnergyCost : 0;
+    return EnergyExperiment::PaysWithEnergy(call) ? matchEnergyCost : 0;
 }
 
 Json Standings(Call& call, const Season& season, const ClubFace& own)

@@ -1,4 +1,4 @@
-#include "localserver/experiments/Experiments.h"
+#include "localserver/experiments/EnergyExperiment.h"
 #include "localserver/league/League.h"
 #include "localserver/league/RunningMatch.h"
 #include "localserver/shop/Rewards.h"
@@ -43,7 +43,7 @@ bool IsFit(const OwnedCard& card, qint64 nowMs)
 
 void RefuseUnreadyEleven(Call& call, const std::vector<OwnedCard>& cards)
 {
-    const bool tires = !Experiments::PaysWithEnergy(call);
+    const bool tires = !EnergyExperiment::PaysWithEnergy(call);
     int starters = 0;
     for (const OwnedCard& card : cards)
     {
@@ -295,7 +295,7 @@ void Settle(Call& call, const RunningMatch& match, Season& season, const Fixture
                            {"redCards", man.redCards},
                            {"minutesPlayed", man.minutes}}});
     }
-    EndMatch(call, played, !Experiments::PaysWithEnergy(call));
+    EndMatch(call, played, !EnergyExperiment::PaysWithEnergy(call));
     reply["standings"] = Standings(call, season, ClubFace::Of(call));
     reply["userPositionChange"] = rankBefore - season.RankOf(0);
     reply["cardResults"] = results;
