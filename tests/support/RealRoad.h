@@ -7,6 +7,7 @@
 #include "server/errors/ErrorCatalog.h"
 #include "services/cards/CardInstallers.h"
 #include "services/club/ClubInstallers.h"
+#include "services/shop/ShopProductPurchaser.h"
 #include "tests/support/FakeLogger.h"
 #include "tests/support/RealFrames.h"
 #include "tests/support/ServerProcess.h"
@@ -31,16 +32,17 @@ public:
         container.Instance<Toasts>(toasts).As<IToastService>();
         container.Single<NetworkErrorToaster, IToastService>().As<INetworkErrorNotifier>();
         container.Instance<GameServerEndpoint>(endpoint);
-        for (const auto install :
-             {GameStateInstaller::InstallBindings, GameServerInstaller::InstallBindings,
-              ConnectivityInstaller::InstallBindings, RegistrationInstaller::InstallBindings,
-              ConfigInstaller::InstallBindings, ProfanityFilterInstaller::InstallBindings,
-              PlayerProfileInstaller::InstallBindings, PlayerCardInstaller::InstallBindings,
-              BannerAssetInstaller::InstallBindings, OwnedCardInstaller::InstallBindings,
-              OutOfSquadInstaller::InstallBindings, PlayerConditionInstaller::InstallBindings,
-              ProgressionInstaller::InstallBindings, CardsConfigInstaller::InstallBindings,
-              ClubInstaller::InstallBindings, KitInstaller::InstallBindings, LogoInstaller::InstallBindings,
-              SquadSnapshotInstaller::InstallBindings, TrophyInstaller::InstallBindings})
+        for (const auto install : {GameStateInstaller::InstallBindings,     GameServerInstaller::InstallBindings,
+                                   ConnectivityInstaller::InstallBindings,  RegistrationInstaller::InstallBindings,
+                                   ConfigInstaller::InstallBindings,        ProfanityFilterInstaller::InstallBindings,
+                                   PlayerProfileInstaller::InstallBindings, PlayerCardInstaller::InstallBindings,
+                                   BannerAssetInstaller::InstallBindings,   OwnedCardInstaller::InstallBindings,
+                                   OutOfSquadInstaller::InstallBindings,    PlayerConditionInstaller::InstallBindings,
+                                   ProgressionInstaller::InstallBindings,   CardsConfigInstaller::InstallBindings,
+                                   ClubInstaller::InstallBindings,          KitInstaller::InstallBindings,
+                                   LogoInstaller::InstallBindings,          SquadSnapshotInstaller::InstallBindings,
+                                   TrophyInstaller::InstallBindings,        WalletInstaller::InstallBindings,
+                                   ShopInstaller::InstallBindings,          PacksInstaller::InstallBindings})
             install(container);
     }
 

@@ -1,0 +1,126 @@
+#pragma once
+
+#include "engine/container/Container.h"
+#include "engine/tasks/SingleFlight.h"
+#include "server/rpc/GameServerRpcCaller.h"
+#include "services/shop/ShopProduct.h"
+
+/// Some closed packs of one kind.
+struct PackInventoryEntry
+{
+    QString PackCode; // also the code of the shop's product that sells it
+    int Quantity = 0;
+    QString TitleKey;
+    QString ImageUrl;
+    std::optional<ProductColors> Colors;
+    static constexpr auto Fields()
+    {
+        using E = PackInventoryEntry;
+        return std::tuple(Field("packCode", &E::PackCode), Field("quantity", &E::Quantity),
+                          Field("titleKey", &E::TitleKey), Field("imageUrl", &E::ImageUrl),
+                          Field("colors", &E::Colors));
+    }
+};
+using PackInventory = std::vector<PackInventoryEntry>;
+
+/// What may be in a pack.
+struct PackDetailResponse
+{
+    QString Code;
+    int CardCount = 0;
+    std::map<std::string, double> Tiers; // percent by tier: "bronze", "silver", "gold"
+    QString Description;
+    std::vector<PlayerCardModel> FeaturedPlayers;
+    std::optional<qint64> OfferExpiresAt;
+    bool Purchased = false;
+    static constexpr auto Fields()
+    {
+        using P = PackDetailResponse;
+        return std::tuple(Field("code", &P::Code), Field("cardCount", &P::CardCount), Field("tiers", &P::Tiers),
+                          Field("description", &P::Description), Field("featuredPlayers", &P::FeaturedPlayers),
+                          Field("offerExpiresAt", &P::OfferExpiresAt), Field("purchased", &P::Purchased));
+    }
+};
+
+struct DrawnCardModel
+{
+    std::optional<int> PlayerCardId; // catalogue id; empty for a card owned before, which is paid out
+    bool IsDuplicate = false;
+    QString DupCurrency; // wallet key
+    std::optional<int> DupAmount;
+    QString Tier; // "gold"
+    QString Band; // "80-84"
+    static constexpr auto Fields()
+    {
+        using D = DrawnCardModel;
+        return std::tuple(Field("playerCardId", &D::PlayerCardId), Field("isDuplicate", &D::IsDuplicate),
+                          Field("dupCurrency", &D::DupCurrency), Field("dupAmount", &D::DupAmount),
+                          Field("tier", &D::Tier), Field("band", &D::Band));
+    }
+};
+struct OpenPackResponse
+{
+    QString OpenId;
+    std::vector<DrawnCardModel> Items;
+    static constexpr auto Fields()
+    {
+        return std::tuple(Field("openId", &OpenPackResponse::OpenId), Field("items", &OpenPackResponse::Items));
+    }
+};
+
+class IPacksApi
+{
+public:
+    virtual ~IPacksApi() = default;
+    virtual Task<Result<OpenPackResponse>> OpenPack(QString code, CancellationToken token) = 0;
+    virtual Task<Result<PackInventory>> Inventory(CancellationToken token) = 0;
+    virtual Task<Result<PackDetailResponse>> GetPack(QString code, CancellationToken token) = 0;
+};
+class PacksGameServerApi : public IPacksApi
+{
+public:
+    explicit PacksGameServerApi(const RpcServices& services) : caller(services) {}
+    Task<Result<OpenPackResponse>> OpenPack(QString code, CancellationToken token) override;
+    Task<Result<PackInventory>> Inventory(CancellationToken token) override;
+    Task<Result<PackDetailResponse>> GetPack(QString code, CancellationToken token) override;
+
+private:
+    GameServerRpcCaller caller;
+};
+
+/// The closed packs that the club owns, and their opening.
+class PacksService
+{
+public:
+    PacksService(IPacksApi& api, IRestLogger& logger) : api(api), logger(logger) {}
+    ~PacksService() { life.Cancel(); }
+
+    bool IsInventoryLoaded() const { return inventoryLoaded; }
+    Event<> InventoryChanged;
+    const PackInventory& GetCachedInventory() const { return inventoryCache; }
+    /// Fetches the inventory once; true when it is there.
+    Task<bool> EnsureInventoryLoadedAsync(CancellationToken token);
+    Task<Result<PackInventory>> RefreshInventoryAsync(CancellationToken token);
+    /// The inventory is asked for anew by whoever opens.
+    Task<Result<OpenPackResponse>> OpenPackAsync(QString code, CancellationToken token);
+    Task<Result<PackDetailResponse>> GetPackAsync(QString code, CancellationToken token);
+
+private:
+    Task<> LoadAsync(CancellationToken token);
+    /// Logs how a call about one pack ended; `success` is added to the line of a good reply.
+    template <class Reply>
+    Task<Result<Reply>> TellAsync(QString procedure, QString code, Task<Result<Reply>> call, CancellationToken token,
+                                  QString (*success)(const Reply&));
+
+    IPacksApi& api;
+    IRestLogger& logger;
+    PackInventory inventoryCache;
+    bool inventoryLoaded = false;
+    SingleFlight inventoryLoading;
+    CancellationSource life;
+};
+
+struct PacksInstaller
+{
+    static void InstallBindings(Container& container);
+};

@@ -1,0 +1,128 @@
+#pragma once
+
+#include "foundation/popups/loading/LoadingService.h"
+#include "foundation/screens/PopupFlow.h"
+#include "services/ads/RewardedAdWatcher.h"
+#include "services/analytics/RevenueReporters.h"
+#include "services/economy/Affordability.h"
+#include "services/economy/ICurrencyGainEffect.h"
+#include "services/economy/IInsufficientCurrencyPrompt.h"
+#include "services/packs/PacksService.h"
+#include "services/purchases/IInAppPurchaseSystem.h"
+#include "services/shop/ShopService.h"
+
+#include <set>
+
+enum class PurchaseResultKind
+{
+    Success = 0,
+    Progress = 1,  // An advert counted, and it takes more of them.
+    Cancelled = 2, // by the player, or with his screen
+    InsufficientFunds = 3,
+    CapExceeded = 4,
+    Failed = 5,
+};
+
+struct PurchaseOutcome
+{
+    PurchaseResultKind Kind = PurchaseResultKind::Failed;
+    std::optional<GameServerError> Error{};
+
+    static PurchaseOutcome Success() { return {PurchaseResultKind::Success}; }
+    static PurchaseOutcome Progress() { return {PurchaseResultKind::Progress}; }
+    static PurchaseOutcome Cancelled() { return {PurchaseResultKind::Cancelled}; }
+    static PurchaseOutcome InsufficientFunds(GameServerError error)
+    {
+        return {PurchaseResultKind::InsufficientFunds, std::move(error)};
+    }
+    static PurchaseOutcome CapExceeded(GameServerError error)
+    {
+        return {PurchaseResultKind::CapExceeded, std::move(error)};
+    }
+    static PurchaseOutcome Failed(std::optional<GameServerError> error = {})
+    {
+        return {PurchaseResultKind::Failed, std::move(error)};
+    }
+};
+
+struct ShopPurchaseFunnelStatus
+{
+    /// Empty while nothing is decided.
+    static QString Resolve(PurchaseResultKind kind);
+};
+
+/// Leads a player through the purchase of one product: the question, the loading overlay, the server or the app store,
+/// and every message when it does not succeed. Afterwards wallet, shop and packs are up to date.
+///
+/// On success the header still holds back the balance of what was gained: play `ICurrencyGainEffect`, which lets it go.
+class ShopProductPurchaser
+{
+public:
+    static constexpr double IAP_PURCHASE_TIMEOUT_SECONDS = 180;
+
+    struct Services
+    {
+        ShopService& shop;
+        PacksService& packs;
+        PurchaseAffordability& affordability;
+        RewardedAdWatcher& adverts;
+        ILoadingService& loading;
+        IToastService& toast;
+        PopupFlow& popups;
+        IRestLogger& logger;
+        IAudioService& audio;
+        const SoundCatalog& sounds;
+        ICurrencyGainEffect& currencyGain;
+        WalletService& wallet;
+        ICurrencyResourceEventReporter& resources;
+        IInsufficientCurrencyPrompt& insufficientCurrency;
+        IAnalyticsReporter& analytics;
+        IInAppPurchaseSystem* iap; // Null where nothing can be bought for money.
+    };
+    explicit ShopProductPurchaser(Services services) : services(services) {}
+    ~ShopProductPurchaser() { life.Cancel(); }
+
+    /// `contextLabel` is what the question calls the product: "این بسته". `onGoToShop` runs before the player is taken
+    /// to where coins are sold.
+    Task<PurchaseOutcome> BuyWithCoinsAsync(ShopProductPointer product, QString contextLabel, CancellationToken token,
+                                            bool skipConfirm = false, std::function<void()> onGoToShop = {});
+    Task<PurchaseOutcome> BuyWithMoneyAsync(ShopProductPointer product, CancellationToken token);
+    Task<PurchaseOutcome> ClaimViaAdAsync(ShopProductPointer product, CancellationToken token);
+    Task<PurchaseOutcome> ClaimFreeAsync(ShopProductPointer product, CancellationToken token);
+    /// Whether a purchase begun here still waits for the app store.
+    bool IsAwaitingIap(const QString& sku) const { return !sku.isEmpty() && awaitingIapSkus->contains(sku); }
+
+private:
+    Task<PurchaseOutcome> BuyWithCoinsCoreAsync(ShopProductPointer product, QString contextLabel,
+                                                CancellationToken token, bool skipConfirm,
+                                                std::function<void()> onGoToShop);
+    Task<PurchaseOutcome> BuyWithMoneyCoreAsync(ShopProductPointer product, CancellationToken token);
+    Task<PurchaseOutcome> ClaimViaAdCoreAsync(ShopProductPointer product, CancellationToken token);
+    Task<PurchaseOutcome> ClaimFreeCoreAsync(ShopProductPointer product, CancellationToken token);
+
+    Task<bool> ConfirmCoinPurchaseAsync(ShopProductPointer product, QString contextLabel);
+    Task<bool> WatchAdAsync(ShopProductPointer product, CancellationToken token);
+    bool HasGrantedAfterAdClaim(const ShopProduct& product, int watchedBefore) const;
+    Task<> RefreshCachesAfterPurchaseAsync(ShopProductPointer product, CancellationToken token);
+
+    void TrackFunnelFinalize(const QString& method, const QString& code);
+    Task<PurchaseOutcome> TrackFunnelResult(QString method, QString code, Task<PurchaseOutcome> flow);
+    /// However a flow breaks off, the header is let go and the player knows. `what` names the flow in the log.
+    Task<PurchaseOutcome> GuardAsync(QString what, ShopProductPointer product, Task<PurchaseOutcome> flow);
+
+    std::optional<GameServerError> TryBlockTokenCapExceeded(const ShopProduct& product);
+    static bool ShouldHoldGain(const ShopProduct& product);
+    void BeginHold(const ShopProduct& product);
+    void CancelHold(const ShopProduct& product);
+    void ReportRewardSource(const ShopProduct& product, const QString& itemType);
+    void ShowFailureToast(const GameServerError& error);
+
+    Services services;
+    std::shared_ptr<std::set<QString>> awaitingIapSkus = std::make_shared<std::set<QString>>();
+    CancellationSource life;
+};
+
+struct ShopInstaller
+{
+    static void InstallBindings(Container& container);
+};

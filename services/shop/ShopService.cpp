@@ -1,0 +1,173 @@
+#include "services/shop/ShopService.h"
+
+#include "engine/log/EnumName.h"
+#include "engine/text/ParseColor.h"
+
+void to_json(Json& json, ShopPurchaseType type)
+{
+    json = EnumName(type);
+}
+
+void from_json(const Json& json, ShopPurchaseType& type)
+{
+    using enum ShopPurchaseType;
+    for (const ShopPurchaseType known : {Coin, Iap, Ad, Free})
+        if (json.is_number_integer() ? json.get<int>() == int(known)
+                                     : json.get<QString>().compare(EnumName(known), Qt::CaseInsensitive) == 0)
+        {
+            type = known;
+            return;
+        }
+    throw std::runtime_error("no such purchase type: " + json.dump());
+}
+
+Task<Result<ShopListResponse>> ShopGameServerApi::ListAsync(std::vector<QString> sections, CancellationToken token)
+{
+    const Json request = sections.empty() ? Json::object() : Json{{"sections", sections}};
+    return caller.CallAsync<ShopListResponse>(QStringLiteral("shop_list"), request, std::move(token));
+}
+
+Task<Result<BuyResponse>> ShopGameServerApi::BuyAsync(QString code, CancellationToken token)
+{
+    return caller.CallAsync<BuyResponse>(QStringLiteral("shop_buy"), WriteJson({{"code", code}}), "code=" + code,
+                                         std::move(token));
+}
+
+Task<Result<ClaimFreeResponse>> ShopGameServerApi::ClaimFreeAsync(QString code, CancellationToken token)
+{
+    return caller.CallAsync<ClaimFreeResponse>(QStringLiteral("shop_claim_free"), WriteJson({{"code", code}}),
+                                               "code=" + code, std::move(token));
+}
+
+Task<bool> ShopService::EnsureLoadedAsync(CancellationToken token)
+{
+    if (!loaded)
+    {
+        const Task<> load = loading.Run([this, token] { return LoadAsync(token); });
+        co_await load;
+    }
+    co_return loaded;
+}
+
+Task<> ShopService::LoadAsync(CancellationToken token)
+{
+    co_await RefreshAsync(std::move(token));
+}
+
+Task<Result<ShopSections>> ShopService::RefreshAsync(CancellationToken token)
+{
+    const CancellationToken alive = life.Token();
+    logger.Info(QStringLiteral("shop_list request (unfiltered)"));
+    const Result<ShopListResponse> reply = co_await api.ListAsync({}, std::move(token));
+    alive.ThrowIfCancelled();
+    if (!reply.IsSuccess())
+    {
+        const GameServerError& error = reply.Error();
+        logger.Error(QStringLiteral("shop_list failed (key=%1, msg=%2)").arg(error.Key, error.DebugMessage));
+        co_return Result<ShopSections>::Fail(error);
+    }
+    ShopSections sections;
+    for (const std::optional<ShopSection>& section : reply.Value().Sections)
+    {
+        if (!section || section->Section.isEmpty())
+            continue;
+        ShopProducts& products = sections[section->Section];
+        products.clear();
+        for (const ShopProduct& product : section->Products)
+            products.push_back(std::make_shared<const ShopProduct>(product));
+        std::ranges::stable_sort(products, {}, &ShopProduct::SortOrder);
+    }
+    cache = sections;
+    loaded = true;
+    Changed.Raise();
+    alive.ThrowIfCancelled();
+    logger.Info(QStringLiteral("shop_list ok (sections=%1)").arg(sections.size()));
+    co_return Result<ShopSections>::Ok(std::move(sections));
+}
+
+ShopSections ShopService::GetSections(const std::vector<QString>& codes) const
+{
+    if (codes.empty())
+        return cache;
+    ShopSections found;
+    for (const QString& code : codes)
+        if (const auto section = cache.find(code); section != cache.end())
+            found.insert(*section);
+    return found;
+}
+
+ShopProductPointer ShopService::FindByCode(const QString& code) const
+{
+    if (!code.isEmpty())
+        for (const auto& [section, products] : cache)
+            for (const ShopProductPointer& product : products)
+                if (product->Code == code)
+                    return product;
+    return nullptr;
+}
+
+QStringList ShopService::ImageUrls() const
+{
+    QStringList urls;
+    for (const auto& [section, products] : cache)
+        for (const ShopProductPointer& product : products)
+            if (!product->ImageUrl.isEmpty())
+                urls << product->ImageUrl;
+    return urls;
+}
+
+Task<Result<>> ShopService::BuyAsync(QString code, CancellationToken token)
+{
+    const QString procedure = QStringLiteral("shop_buy");
+    logger.Info(procedure + " request (code=" + code + ")");
+    return SettleAsync(procedure, code, api.BuyAsync(code, token), token);
+}
+
+Task<Result<>> ShopService::ClaimFreeAsync(QString code, CancellationToken token)
+{
+    const QString procedure = QStringLiteral("shop_claim_free");
+    logger.Info(procedure + " request (code=" + code + ")");
+    return SettleAsync(procedure, code, api.ClaimFreeAsync(code, token), token);
+}
+
+template <class Reply>
+Task<Result<>> ShopService::SettleAsync(QString procedure, QString code, Task<Result<Reply>> call,
+                                        CancellationToken token)
+{
+    const CancellationToken alive = life.Token();
+    const Result<Reply> reply = co_await call;
+    alive.ThrowIfCancelled();
+    const GameServerError& error = reply.Error();
+    if (token.IsCancelled())
+    {
+        logger.Debug(procedure + " canceled before applying result (code=" + code + ")");
+        co_return Result<>::Fail(error);
+    }
+    if (!reply.IsSuccess())
+    {
+        logger.Error(procedure +
+                     QStringLiteral(" failed (code=%1, key=%2, msg=%3)").arg(code, error.Key, error.DebugMessage));
+        co_return Result<>::Fail(error);
+    }
+    logger.Info(procedure + " ok (code=" + code + ")");
+    co_return Result<>::Ok();
+}
+
+std::optional<QColor> ProductColorResolver::Resolve(const QString& text) const
+{
+    static const std::map<QString, QRgb> named{
+        {"red", 0xffff0000},    {"cyan", 0xff00ffff},   {"blue", 0xff0000ff},  {"darkblue", 0xff0000a0},
+        {"purple", 0xff800080}, {"yellow", 0xffffff00}, {"lime", 0xff00ff00},  {"lightblue", 0xffadd8e6},
+        {"white", 0xffffffff},  {"silver", 0xffc0c0c0}, {"grey", 0xff808080},  {"fuchsia", 0xffff00ff},
+        {"black", 0xff000000},  {"orange", 0xffffa500}, {"brown", 0xffa52a2a}, {"magenta", 0xffff00ff},
+        {"maroon", 0xff800000}, {"green", 0xff008000},  {"olive", 0xff808000}, {"navy", 0xff000080},
+        {"teal", 0xff008080},   {"aqua", 0xff00ffff}};
+    if (text.isEmpty())
+        return {};
+    if (const auto word = named.find(text.toLower()); word != named.end())
+        return QColor::fromRgba(word->second);
+    if (const QColor color = text.startsWith('#') ? ParseColor(text) : QColor(); color.isValid())
+        return color;
+    logger.Warn("[ProductColorResolver] Unparsable color '" + text + "'");
+    return {};
+}
