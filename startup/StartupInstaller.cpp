@@ -12,8 +12,10 @@
 #include "server/errors/ErrorCatalog.h"
 #include "services/analytics/PanelVisitTracker.h"
 #include "services/assets/AssetPrefetchInstaller.h"
+#include "services/assistant/AssistantService.h"
 #include "services/cards/CardInstallers.h"
 #include "services/club/ClubInstallers.h"
+#include "services/feedback/FeedbackService.h"
 #include "services/league/LeagueService.h"
 #include "simulation/SimulationInstaller.h"
 #include "startup/steps/AccountSteps.h"
@@ -46,6 +48,7 @@ void StartupInstaller::InstallBindings(Container& container)
     LoadingInstaller::InstallBindings(container);
     container.Single<AppRestarter, ILoadingService, IGameHost, IRestLogger>();
     ToastInstaller::InstallBindings(container);
+    AssistantInstaller::InstallBindings(container);
     UIInstaller::InstallBindings(container);
     container
         .Single<PanelVisitTracker>([](Container& c) {
@@ -62,6 +65,7 @@ void StartupInstaller::InstallBindings(Container& container)
     PlayerProfileInstaller::InstallBindings(container);
     KitInstaller::InstallBindings(container);
     TrophyInstaller::InstallBindings(container);
+    FeedbackInstaller::InstallBindings(container);
     LogoInstaller::InstallBindings(container);
     CollectionInstaller::InstallBindings(container);
     PlayerCardInstaller::InstallBindings(container);
