@@ -6,7 +6,7 @@ import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs"
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
-import { bannerSvg, glowSvg, outlineSvg, playerSvg, positionSvg, positions, shadowSvg, tiers, upgradeSvg } from "./cards.mjs";
+import { bannerSvg, glowSvg, outlineSvg, playerSvg, positionSvg, positions, shadowSvg, tileSvg, tiers, upgradeSvg } from "./cards.mjs";
 import { kitSvg, kits, logoSvg, logos } from "./club.mjs";
 import { coachSvg } from "./coach.mjs";
 import { faceSvg } from "./faces.mjs";
@@ -54,6 +54,8 @@ writeFileSync(join(out, "scenery/stadium.svg"), stadiumSvg());
 writeFileSync(join(out, "scenery/floodlit.svg"), stadiumSvg(true));
 writeFileSync(join(out, "cards/shadow.svg"), shadowSvg());
 writeFileSync(join(out, "cards/upgrade.svg"), upgradeSvg());
+writeFileSync(join(out, "cards/tile-rare.svg"), tileSvg(tiers.gold[1]));
+writeFileSync(join(out, "cards/tile-common.svg"), tileSvg(tiers.silver[1]));
 writeFileSync(join(out, "cards/glow.svg"), glowSvg());
 writeFileSync(join(out, "cards/player.svg"), playerSvg());
 for (const position of positions) writeFileSync(join(out, `cards/position-${position}.svg`), positionSvg(position));

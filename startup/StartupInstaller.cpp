@@ -26,6 +26,7 @@
 #include "startup/steps/NotificationSteps.h"
 #include "startup/steps/PictureSteps.h"
 #include "ui/ScreensInstaller.h"
+#include "ui/cards/sell/CardCapPrompt.h"
 #include "ui/mainmenu/MainMenuPage.h"
 
 void StartupInstaller::InstallBindings(Container& container)
@@ -73,6 +74,7 @@ void StartupInstaller::InstallBindings(Container& container)
     AssetPrefetchInstaller::InstallBindings(container);
     OwnedCardInstaller::InstallBindings(container);
     CardsConfigInstaller::InstallBindings(container);
+    CardCapPromptInstaller::InstallBindings(container);
     ProgressionInstaller::InstallBindings(container);
     PlayerConditionInstaller::InstallBindings(container);
     OutOfSquadInstaller::InstallBindings(container);
