@@ -23,7 +23,7 @@ Json Submit(Call& call)
 
 const Feature feedback{{
     .schema = "CREATE TABLE IF NOT EXISTS feedback (account TEXT NOT NULL, at INTEGER NOT NULL, rating INTEGER NOT "
-              "NULL, contact TEXT NOT NULL, message TEXT NOT NULL, appVersion TEXT NOT NULL)",
+              "NULL, contact TEXT, message TEXT NOT NULL, appVersion TEXT NOT NULL)",
     .procedures = {{"feedback_submit", Submit}},
     .publicConfig = [](Call& call) -> Json {
         return {{"feedback",
