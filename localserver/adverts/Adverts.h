@@ -5,6 +5,7 @@
 /// What adverts are watched for, as the game numbers it.
 enum class AdvertUnit
 {
+    MatchEndInterstitial = 0,
     ShopSlot1 = 1,
     ShopSlot2 = 2,
     ShopSlot3 = 3,
@@ -12,8 +13,11 @@ enum class AdvertUnit
     PackAd2 = 5,
     PackAd3 = 6,
     EnergyX2 = 7,
+    ShopSlot4 = 8,
+    ShopSlot5 = 9,
     PlayerStats = 10,
     PlayerContract = 11,
+    DailyLogin = 12,
 };
 
 /// An advert that was watched is worth one small favour, once and soon.

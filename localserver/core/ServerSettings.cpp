@@ -23,8 +23,6 @@ std::optional<Json> ServerSettings::Switch(const QString& name, const Json& body
         take("minimum", minimumBuild);
         take("latest", latestBuild);
     }
-    else if (name == "feedback")
-        take("enabled", feedbackEnabled);
     else if (name == "lifetimes")
     {
         take("auth", authTokenSeconds);
@@ -34,6 +32,8 @@ std::optional<Json> ServerSettings::Switch(const QString& name, const Json& body
         take("energyIntervalMs", energyIntervalMs);
         take("advertPauseMs", advertPauseMs);
     }
+    else if (name == "adverts")
+        adverts = body.empty() ? std::nullopt : std::optional(body);
     else if (name == "clock")
         take("offsetMs", clockOffsetMs);
     else if (name == "silent")

@@ -21,11 +21,11 @@ public:
     qint64 advertPauseMs = 5000;
     int minimumBuild = 0;
     int latestBuild = 0;
-    bool feedbackEnabled = true;
     /// Added to the machine's clock, to see tomorrow today.
     qint64 clockOffsetMs = 0;
     Json maintenance{{"maintenanceActive", false}, {"message", nullptr}, {"endsAt", nullptr}};
-    bool silent = false; // accepts requests and answers none, as a server that hangs
+    std::optional<Json> adverts; // in place of the usual configuration of adverts
+    bool silent = false;         // accepts requests and answers none, as a server that hangs
 
     /// What shall happen to the next reply of one procedure, or of a way in: "session/custom".
     struct Mishap

@@ -163,6 +163,25 @@ TEST_F(ServerTest, AnAdvertIsWorthOneUnitOnce)
     EXPECT_EQ(renew(1).Error(), "common.forbidden") << "too late";
 }
 
+TEST_F(ServerTest, ADeviceIsKnownByADigestOfItsIdAlone)
+{
+    const QByteArray token = SignIn("install-0001");
+    EXPECT_EQ(Rpc(token, "analytics_report_device", {{"deviceId", "d-0123456789"}, {"cpu", "x86_64"}}).Error(), "");
+    for (const Json& bad : {Json{{"cpu", "x86_64"}}, Json{{"deviceId", ""}}, Json{{"deviceId", "d"}, {"memoryMb", 0}}})
+        EXPECT_EQ(Rpc(token, "analytics_report_device", bad).Error(), "common.validation") << bad.dump();
+    for (const int length : {0, 1, 4096, 4097})
+        EXPECT_EQ(Rpc(token, "fcm_register_token",
+                      {{"token", std::string(std::size_t(length), 'x')}, {"platform", "android"}})
+                      .Error(),
+                  length == 0 || length > 4096 ? "common.validation" : "");
+    QByteArray kept;
+    for (const char* part : {"", "-wal"})
+        if (QFile file(server.dataFile + part); file.open(QIODevice::ReadOnly))
+            kept += file.readAll();
+    EXPECT_TRUE(kept.contains("x86_64"));
+    EXPECT_FALSE(kept.contains("d-0123456789"));
+}
+
 TEST_F(ServerTest, RemindersAreAlwaysStillToCome)
 {
     for (const int hours : {0, 7, 13, 19})
