@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/container/Container.h"
+#include "server/rpc/GameServerRpcCaller.h"
+#include "services/push/PushMessaging.h"
+
+struct RegisterPushTokenResponse
+{
+    bool Success = false; // Nobody asks: a call that succeeds has registered the token.
+    static constexpr auto Fields() { return std::tuple(Field("success", &RegisterPushTokenResponse::Success)); }
+};
+
+class IPushApi
+{
+public:
+    virtual ~IPushApi() = default;
+    virtual Task<Result<RegisterPushTokenResponse>> RegisterToken(QString pushToken, QString platform,
+                                                                  CancellationToken token) = 0;
+};
+
+class PushGameServerApi : public IPushApi
+{
+public:
+    explicit PushGameServerApi(const RpcServices& services) : caller(services) {}
+    Task<Result<RegisterPushTokenResponse>> RegisterToken(QString pushToken, QString platform,
+                                                          CancellationToken token) override
+    {
+        return caller.CallAsync<RegisterPushTokenResponse>(QStringLiteral("fcm_register_token"),
+                                                           WriteJson({{"token", pushToken}, {"platform", platform}}),
+                                                           "platform=" + platform, std::move(token));
+    }
+
+private:
+    GameServerRpcCaller caller;
+};
+
+/// Tells the server where push messages reach this phone, once for each token. The phone shows the messages by itself.
+/// No log ever holds a token.
+class PushService
+{
+public:
+    static constexpr const char* LastRegisteredTokenPrefsKey = "tolvar.push.last_registered_token";
+
+    PushService(IPushApi& api, IPushMessagingClient& client, IPreferences& preferences, IRestLogger& logger)
+        : api(api), client(client), preferences(preferences), logger(logger)
+    {
+    }
+    ~PushService() { life.Cancel(); }
+    Task<> InitializeAsync(CancellationToken token);
+
+private:
+    void OnMessageReceived(const PushMessage& message);
+    Task<> RegisterTokenAsync(QString pushToken);
+
+    IPushApi& api;
+    IPushMessagingClient& client;
+    IPreferences& preferences;
+    IRestLogger& logger;
+    Subscriptions links;
+    CancellationSource life;
+};
+
+struct PushInstaller
+{
+    static void InstallBindings(Container& container);
+};
