@@ -1,6 +1,7 @@
 #include "ui/ScreensInstaller.h"
 
 #include "foundation/screens/UIFactory.h"
+#include "ui/adverts/TestAdvert.h"
 #include "ui/popups/PopupsInstaller.h"
 #include "ui/splash/SplashPage.h"
 
@@ -12,6 +13,7 @@ void ScreensInstaller::InstallBindings(Container& container)
     static const bool once = (qml_register_types_Screens(), true);
     Q_UNUSED(once);
     PopupsInstaller::InstallBindings(container);
+    TestAdvertInstaller::InstallBindings(container);
     ScreenRegistry::Of(container)
         .Add<SplashPagePresenter, IStartupProgressReader, ConfigService, ISessionStore, PopupFlow, IAnalyticsReporter,
              IRestLogger, IPlatform, IRandom>(QString::fromLatin1(SplashPageDataModel::ADDRESS));

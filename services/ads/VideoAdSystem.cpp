@@ -12,12 +12,6 @@ QString AdLine(const char* level, const char* levelColor, const QString& title, 
            Text::GetColorRichText(QStringLiteral("[%1]").arg(QLatin1String(level)), QString::fromLatin1(levelColor)) +
            ' ' + Text::GetColorRichText("<<" + title + ">>", QStringLiteral("ffb703")) + ' ' + message;
 }
-
-QString NameOf(const VideoAdvertisement& advertisement)
-{
-    const VideoAdPlatform* const platform = advertisement.Platform();
-    return platform ? platform->Name : QString();
-}
 }
 
 void VideoAdRetryLoadingStrategy::Load(VideoAdvertisement& advertisement, const AdUnitType& unit,
@@ -25,7 +19,7 @@ void VideoAdRetryLoadingStrategy::Load(VideoAdvertisement& advertisement, const 
 {
     isCancelled = false;
     const auto request = [&advertisement, &unit] {
-        EngineLog::Plain("Retry loading video ad: " + NameOf(advertisement) + ", " + unit.Name);
+        EngineLog::Plain("Retry loading video ad: " + advertisement.PlatformName() + ", " + unit.Name);
         try
         {
             advertisement.RequestToLoadAd(unit);
@@ -57,6 +51,16 @@ void AdLog::LogInfo(const QString& title, const QString& message) const
 void AdLog::LogError(const QString& title, const QString& message) const
 {
     EngineLog::Error(AdLine("ERROR", "ee2266", title, message));
+}
+
+void AdLog::LogInfo(const char* title, const VideoAdvertisement& sender, const AdUnitType& unit) const
+{
+    LogInfo(QString::fromLatin1(title), sender.PlatformName() + ", " + unit.Name);
+}
+
+void AdLog::LogError(const char* title, const VideoAdvertisement& sender, const AdErrorEventArgs& error) const
+{
+    LogError(QString::fromLatin1(title), sender.PlatformName() + ", " + error.adUnitType.Name + ", " + error.Message);
 }
 
 PreLoadBasedVideoAdSystem::~PreLoadBasedVideoAdSystem()
@@ -91,34 +95,28 @@ void PreLoadBasedVideoAdSystem::Initialize(const std::vector<VideoAdUnitData>& v
 
 void PreLoadBasedVideoAdSystem::Listen(VideoAdvertisement& advertisement)
 {
-    const auto tell = [this](const char* title, const VideoAdvertisement& sender, const AdUnitType& unit) {
-        log.LogInfo(QString::fromLatin1(title), NameOf(sender) + ", " + unit.Name);
-    };
-    const auto tellError = [this](const char* title, const VideoAdvertisement& sender, const AdErrorEventArgs& error) {
-        log.LogError(QString::fromLatin1(title), NameOf(sender) + ", " + error.adUnitType.Name + ", " + error.Message);
-    };
     links += advertisement.Loaded.Subscribe(
-        [=](VideoAdvertisement& sender, const AdUnitType& unit) { tell("OnLoaded", sender, unit); });
-    links += advertisement.FailedToLoad.Subscribe([=, this](VideoAdvertisement& sender, const AdErrorEventArgs& error) {
-        tellError("OnFailedToLoad", sender, error);
+        [this](VideoAdvertisement& sender, const AdUnitType& unit) { log.LogInfo("OnLoaded", sender, unit); });
+    links += advertisement.FailedToLoad.Subscribe([this](VideoAdvertisement& sender, const AdErrorEventArgs& error) {
+        log.LogError("OnFailedToLoad", sender, error);
         LoadNextVideoAdPlatform(sender);
     });
-    links += advertisement.FailedToShow.Subscribe([=, this](VideoAdvertisement& sender, const AdErrorEventArgs& error) {
-        tellError("OnFailedToShow", sender, error);
+    links += advertisement.FailedToShow.Subscribe([this](VideoAdvertisement& sender, const AdErrorEventArgs& error) {
+        log.LogError("OnFailedToShow", sender, error);
         LoadNextVideoAdPlatform(sender);
         FailedToShow(*sender.Platform(), error);
     });
-    links += advertisement.Showing.Subscribe([=, this](VideoAdvertisement& sender, const AdUnitType& unit) {
-        tell("OnShowing", sender, unit);
+    links += advertisement.Showing.Subscribe([this](VideoAdvertisement& sender, const AdUnitType& unit) {
+        log.LogInfo("OnShowing", sender, unit);
         Showing(*sender.Platform(), unit);
     });
-    links += advertisement.PlayerEarnedReward.Subscribe([=, this](VideoAdvertisement& sender, const AdUnitType& unit) {
-        tell("OnPlayerEarnedReward", sender, unit);
+    links += advertisement.PlayerEarnedReward.Subscribe([this](VideoAdvertisement& sender, const AdUnitType& unit) {
+        log.LogInfo("OnPlayerEarnedReward", sender, unit);
         loadingStrategy.Load(sender, unit, adPlatformSetting);
         PlayerEarnedReward(*sender.Platform(), unit);
     });
-    links += advertisement.Closed.Subscribe([=, this](VideoAdvertisement& sender, const AdUnitType& unit) {
-        tell("OnClosed", sender, unit);
+    links += advertisement.Closed.Subscribe([this](VideoAdvertisement& sender, const AdUnitType& unit) {
+        log.LogInfo("OnClosed", sender, unit);
         Closed(*sender.Platform(), unit);
     });
 }
@@ -135,9 +133,8 @@ void PreLoadBasedVideoAdSystem::Show(const AdUnitType& unit)
     for (const auto& advertisement : advertisements)
         if (advertisement->TryShow(unit))
         {
-            log.LogInfo(
-                QStringLiteral("Show"),
-                QStringLiteral("Show Video Ad - Platform: %1, AdUnitType: %2").arg(NameOf(*advertisement), unit.Name));
+            log.LogInfo(QStringLiteral("Show"), QStringLiteral("Show Video Ad - Platform: %1, AdUnitType: %2")
+                                                    .arg(advertisement->PlatformName(), unit.Name));
             return;
         }
     FailedToLoad({{}, unit});

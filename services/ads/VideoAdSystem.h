@@ -83,6 +83,9 @@ class AdLog
 public:
     void LogInfo(const QString& title, const QString& message) const;
     void LogError(const QString& title, const QString& message) const;
+    /// What a network reports.
+    void LogInfo(const char* title, const VideoAdvertisement& sender, const AdUnitType& unit) const;
+    void LogError(const char* title, const VideoAdvertisement& sender, const AdErrorEventArgs& error) const;
 };
 
 /// Loads every unit ahead of time, and shows it on the first network that has it.

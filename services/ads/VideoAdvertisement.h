@@ -36,6 +36,7 @@ public:
 
     /// Null for a network that the game can't show; such a one never raises an event.
     virtual const VideoAdPlatform* Platform() const = 0;
+    QString PlatformName() const { return Platform() ? Platform()->Name : QString(); }
     /// An advert can be shown now.
     virtual bool IsLoaded(const AdUnitType& unit) const = 0;
     virtual void RequestToLoadAd(const AdUnitType& unit) = 0;

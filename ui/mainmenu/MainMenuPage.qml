@@ -85,10 +85,7 @@ MainMenuPageView {
     PageBackground {}
     Place { id: clubPlace }
     Place { id: squadPlace }
-    PlayTab {
-        id: playPlace
-        anchors { left: parent.left; right: parent.right; top: parent.top; bottom: footer.top }
-    }
+    Place { id: playPlace }
     Place { id: packPlace }
     Place { id: storePlace }
 

@@ -1,9 +1,8 @@
-#include "services/feedback/FeedbackApiDummy.h"
+#include "ui/mainmenu/MainMenuPage.h"
 #include "tests/support/FakeConfig.h"
 #include "tests/support/FakePlatform.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/ScreensInstaller.h"
-#include "ui/mainmenu/MainMenuPage.h"
 
 namespace {
 struct Wallet : IWalletApi
@@ -48,8 +47,6 @@ struct MainMenuTest : testing::Test, ScreenStage
         config.Set(R"({"leagues":{"economy":{"matchEnergyCost":1}}})");
         c.Instance(energyVisibility);
         c.Instance(energyStamina);
-        c.Instance(feedback);
-        c.Instance(storeReview);
         MainMenuServicesInstaller::InstallBindings(c);
         ScreensInstaller::InstallBindings(c);
         Forget(world.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>()));
@@ -82,11 +79,6 @@ struct MainMenuTest : testing::Test, ScreenStage
     FakePlatform platform;
     BackKey backKey;
     MemoryPreferences preferences;
-    FeedbackApiDummy feedbackApi;
-    FeedbackService feedback{feedbackApi, config.service, preferences, world.logger};
-    TolvarStoreTargetSelector stores;
-    NoOtherApps apps;
-    StoreReviewLauncher storeReview{stores, apps, platform, world.logger};
     MainMenuPageView* view = nullptr;
 };
 }
