@@ -1,5 +1,6 @@
 #include "startup/StartupInstaller.h"
 
+#include "engine/window/GameWindow.h"
 #include "foundation/audio/SoundServices.h"
 #include "foundation/blur/ScreenBlur.h"
 #include "foundation/logging/EngineRestLogger.h"
@@ -12,10 +13,8 @@
 #include "server/errors/ErrorCatalog.h"
 #include "services/analytics/PanelVisitTracker.h"
 #include "services/assets/AssetPrefetchInstaller.h"
-#include "services/assistant/AssistantService.h"
 #include "services/cards/CardInstallers.h"
 #include "services/club/ClubInstallers.h"
-#include "services/feedback/FeedbackService.h"
 #include "services/league/LeagueService.h"
 #include "simulation/SimulationInstaller.h"
 #include "startup/steps/AccountSteps.h"
@@ -25,8 +24,8 @@
 #include "startup/steps/MenuSteps.h"
 #include "startup/steps/NotificationSteps.h"
 #include "startup/steps/PictureSteps.h"
+#include "startup/steps/ServiceSteps.h"
 #include "ui/ScreensInstaller.h"
-#include "ui/cards/sell/CardCapPrompt.h"
 #include "ui/mainmenu/MainMenuPage.h"
 
 void StartupInstaller::InstallBindings(Container& container)
@@ -49,7 +48,6 @@ void StartupInstaller::InstallBindings(Container& container)
     LoadingInstaller::InstallBindings(container);
     container.Single<AppRestarter, ILoadingService, IGameHost, IRestLogger>();
     ToastInstaller::InstallBindings(container);
-    AssistantInstaller::InstallBindings(container);
     UIInstaller::InstallBindings(container);
     container
         .Single<PanelVisitTracker>([](Container& c) {
@@ -66,7 +64,6 @@ void StartupInstaller::InstallBindings(Container& container)
     PlayerProfileInstaller::InstallBindings(container);
     KitInstaller::InstallBindings(container);
     TrophyInstaller::InstallBindings(container);
-    FeedbackInstaller::InstallBindings(container);
     LogoInstaller::InstallBindings(container);
     CollectionInstaller::InstallBindings(container);
     PlayerCardInstaller::InstallBindings(container);
@@ -74,13 +71,15 @@ void StartupInstaller::InstallBindings(Container& container)
     AssetPrefetchInstaller::InstallBindings(container);
     OwnedCardInstaller::InstallBindings(container);
     CardsConfigInstaller::InstallBindings(container);
-    CardCapPromptInstaller::InstallBindings(container);
     ProgressionInstaller::InstallBindings(container);
     PlayerConditionInstaller::InstallBindings(container);
     OutOfSquadInstaller::InstallBindings(container);
     ClubInstaller::InstallBindings(container);
     WalletInstaller::InstallBindings(container);
     NotificationInstaller::InstallBindings(container);
+    PushInstaller::InstallBindings(container);
+    container.Single<DeviceInformationSource, IPlatform, GameWindow>().As<IDeviceInformationSource>();
+    DeviceFingerprintInstaller::InstallBindings(container);
     LeagueInstaller::InstallBindings(container);
     FormationInstaller::InstallBindings(container);
     UniqueAttributeInstaller::InstallBindings(container);
@@ -111,6 +110,9 @@ std::unique_ptr<StartupChain> StartupInstaller::BuildChain(Container& container)
         .AddParallelTracked<AppConfigStartupStep, CatalogPrefetchStartupStep, ProfileSyncStartupStep,
                             SquadPrefetchStartupStep, ExperimentsStartupStep>()
         .Add<CurrencyHudStartupStep>()
+        .Add<PushStartupStep>()
+        .Add<DeviceFingerprintStartupStep>()
+        .AddTracked<AdsStartupStep>()
         .Add<NotificationStartupStep>()
         .Add<NotificationScheduleStartupStep>()
         .AddTracked<PrewarmStartupStep>()
