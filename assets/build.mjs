@@ -1,21 +1,23 @@
 // Turns what npm installed into files that the build makes resources of:
 //   node assets/build.mjs OUT
 // OUT/fonts, OUT/icons (by the game's own names, white, to be tinted), OUT/flags, OUT/club (kits and logos by id), OUT/cards
-// (their frames by tier, position chips), OUT/scenery and OUT/faces (a dozen players for trying things out).
+// (their frames by tier, position chips), OUT/scenery, OUT/moods, OUT/coach and OUT/faces (a dozen players for trying things out).
 import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
-import { bannerSvg, glowSvg, outlineSvg, playerSvg, positionSvg, positions, shadowSvg, tiers, upgradeSvg } from "./cards.mjs";
+import { bannerSvg, glowSvg, outlineSvg, playerSvg, positionSvg, positions, shadowSvg, tileSvg, tiers, upgradeSvg } from "./cards.mjs";
 import { kitSvg, kits, logoSvg, logos } from "./club.mjs";
+import { coachSvg } from "./coach.mjs";
 import { faceSvg } from "./faces.mjs";
+import { moods, moodSvg } from "./moods.mjs";
 import { stadiumSvg } from "./scenery.mjs";
 
 const require = createRequire(import.meta.url);
 const here = dirname(fileURLToPath(import.meta.url));
 const packageFolder = name => dirname(require.resolve(`${name}/package.json`));
 const out = process.argv[2];
-for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "scenery"]) {
+for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "scenery", "moods", "coach"]) {
   rmSync(join(out, folder), { recursive: true, force: true });
   mkdirSync(join(out, folder), { recursive: true });
 }
@@ -52,9 +54,19 @@ writeFileSync(join(out, "scenery/stadium.svg"), stadiumSvg());
 writeFileSync(join(out, "scenery/floodlit.svg"), stadiumSvg(true));
 writeFileSync(join(out, "cards/shadow.svg"), shadowSvg());
 writeFileSync(join(out, "cards/upgrade.svg"), upgradeSvg());
+writeFileSync(join(out, "cards/tile-rare.svg"), tileSvg(tiers.gold[1]));
+writeFileSync(join(out, "cards/tile-common.svg"), tileSvg(tiers.silver[1]));
 writeFileSync(join(out, "cards/glow.svg"), glowSvg());
 writeFileSync(join(out, "cards/player.svg"), playerSvg());
 for (const position of positions) writeFileSync(join(out, `cards/position-${position}.svg`), positionSvg(position));
+
+for (const mood of moods) {
+  writeFileSync(join(out, `moods/${mood}.svg`), moodSvg(mood));
+  writeFileSync(join(out, `moods/${mood}-dim.svg`), moodSvg(mood, true));
+}
+
+writeFileSync(join(out, "coach/upper.svg"), coachSvg(false));
+writeFileSync(join(out, "coach/whole.svg"), coachSvg(true));
 
 const shirtColours = [["#C62F3B", "#FFFFFF", "#5E0F1A"], ["#1E5AD9", "#FFFFFF", "#0B2556"], ["#0F8F6B", "#FFE9A8", "#053B2E"]];
 for (let seed = 1; seed <= 12; ++seed) writeFileSync(join(out, `faces/${seed}.svg`), faceSvg(seed, shirtColours[seed % 3]));

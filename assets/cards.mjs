@@ -1,6 +1,6 @@
 // Draws the frames of player cards, 420 × 600 each, in layers that lie on one another:
 //   shadowSvg(tier), bannerSvg(tier), outlineSvg(tier)
-// and what lies on a card: upgradeSvg(), positionSvg("ST"), glowSvg().
+// what lies on a card: upgradeSvg(), positionSvg("ST"), glowSvg(); and what it lies on: tileSvg("#F3B83C").
 // Qt's SVG cannot clip, so every facet ends at the frame's own corners.
 
 /** Bright, middle, deep and dark tone of the metal, and the light behind the player. */
@@ -57,6 +57,10 @@ export function outlineSvg(tier) {
   return svg(`<defs>${across("line", [[0, bright], [0.5, metal], [1, bright]])}</defs>
 <path d="${outline}" fill="none" stroke="url(#line)" stroke-width="6" stroke-linejoin="round"/>`);
 }
+
+/** The tile that a card lies on where one can pick it. */
+export const tileSvg = colour => svg(`<defs>${down("line", [[0, colour, 0.75], [0.6, colour, 0.2], [1, colour, 0.45]])}${down("field", [[0, "#0A1220", 0.5], [1, "#0A1220", 0.24]])}</defs>
+<rect x="3" y="3" width="404" height="570" rx="42" fill="url(#field)" stroke="url(#line)" stroke-width="4"/>`, 410, 576);
 
 /** Many faint shapes, one in another: Qt's SVG cannot blur. */
 function soft(colour, strength, steps = 9, reach = 0.055) {

@@ -82,7 +82,7 @@ function describe(seed, people, age) {
 }
 
 /** Qt paints rgba(…) as opaque black, so its opacity moves into an attribute of its own. Softer lines than black. */
-const forQt = svg => svg
+export const forQt = svg => svg
   .replace(/([a-z-]+)="rgba\(([^)]*),([^,)]*)\)"/g, (_, name, rgb, alpha) => `${name}="rgb(${rgb})" ${name.replace("-color", "")}-opacity="${alpha}"`)
   .replace(/([a-z-]+):\s*rgba\(([^)]*),([^,)]*)\)/g, (_, name, rgb, alpha) => `${name}:rgb(${rgb});${name.replace("-color", "")}-opacity:${alpha}`)
   .replace(/"#000(000)?"/g, '"#22140F"');

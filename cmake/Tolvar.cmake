@@ -22,8 +22,10 @@ find_program(CCACHE ccache)
 if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
     set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
         CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
-        CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
+        CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1 ${CCACHE})
 endif()
+# CMake also names the header with its full path, by which ccache would tell one worktree from another.
+set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -Xclang -include-pch -Xclang <PCH_FILE>)
 
 # Moc does not notice headers that a later configuration adds, unless its time stamp goes.
 function(tolvar_refresh_moc name sources)
@@ -95,6 +97,10 @@ endfunction()
 function(tolvar_precompile name)
     target_precompile_headers(${name} PRIVATE <QString> <QObject> <nlohmann/json.hpp> <algorithm> <coroutine> <functional>
         <map> <memory> <optional> <ranges> <string> <unordered_map> <vector>)
+    # The same headers give files that differ in a few bytes; ccache goes by this text instead, so that a new worktree is
+    # built in a moment.
+    file(CONFIGURE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.pch.sum
+        CONTENT "clang ${CMAKE_CXX_COMPILER_VERSION}, Qt ${Qt6_VERSION}, json ${nlohmann_json_VERSION}, 1")
 endfunction()
 
 # tolvar_tests(name [LINK targets...]): one test program of everything below this folder.

@@ -13,8 +13,10 @@
 #include "server/errors/ErrorCatalog.h"
 #include "services/analytics/PanelVisitTracker.h"
 #include "services/assets/AssetPrefetchInstaller.h"
+#include "services/assistant/AssistantService.h"
 #include "services/cards/CardInstallers.h"
 #include "services/club/ClubInstallers.h"
+#include "services/feedback/FeedbackService.h"
 #include "services/league/LeagueService.h"
 #include "simulation/SimulationInstaller.h"
 #include "startup/steps/AccountSteps.h"
@@ -26,6 +28,7 @@
 #include "startup/steps/PictureSteps.h"
 #include "startup/steps/ServiceSteps.h"
 #include "ui/ScreensInstaller.h"
+#include "ui/cards/sell/CardCapPrompt.h"
 #include "ui/mainmenu/MainMenuPage.h"
 
 void StartupInstaller::InstallBindings(Container& container)
@@ -48,6 +51,7 @@ void StartupInstaller::InstallBindings(Container& container)
     LoadingInstaller::InstallBindings(container);
     container.Single<AppRestarter, ILoadingService, IGameHost, IRestLogger>();
     ToastInstaller::InstallBindings(container);
+    AssistantInstaller::InstallBindings(container);
     UIInstaller::InstallBindings(container);
     container
         .Single<PanelVisitTracker>([](Container& c) {
@@ -64,6 +68,7 @@ void StartupInstaller::InstallBindings(Container& container)
     PlayerProfileInstaller::InstallBindings(container);
     KitInstaller::InstallBindings(container);
     TrophyInstaller::InstallBindings(container);
+    FeedbackInstaller::InstallBindings(container);
     LogoInstaller::InstallBindings(container);
     CollectionInstaller::InstallBindings(container);
     PlayerCardInstaller::InstallBindings(container);
@@ -71,6 +76,7 @@ void StartupInstaller::InstallBindings(Container& container)
     AssetPrefetchInstaller::InstallBindings(container);
     OwnedCardInstaller::InstallBindings(container);
     CardsConfigInstaller::InstallBindings(container);
+    CardCapPromptInstaller::InstallBindings(container);
     ProgressionInstaller::InstallBindings(container);
     PlayerConditionInstaller::InstallBindings(container);
     OutOfSquadInstaller::InstallBindings(container);

@@ -23,6 +23,8 @@ std::optional<Json> ServerSettings::Switch(const QString& name, const Json& body
         take("minimum", minimumBuild);
         take("latest", latestBuild);
     }
+    else if (name == "feedback")
+        take("enabled", feedbackEnabled);
     else if (name == "lifetimes")
     {
         take("auth", authTokenSeconds);

@@ -21,6 +21,7 @@ public:
     qint64 advertPauseMs = 5000;
     int minimumBuild = 0;
     int latestBuild = 0;
+    bool feedbackEnabled = true;
     /// Added to the machine's clock, to see tomorrow today.
     qint64 clockOffsetMs = 0;
     Json maintenance{{"maintenanceActive", false}, {"message", nullptr}, {"endsAt", nullptr}};

@@ -23,8 +23,9 @@ Json Describe(const Row& sale)
 
 std::optional<Row> FindOwned(Call& call, const QString& account, const QString& product)
 {
-    return call.data.First("SELECT * FROM store_sales WHERE account = ? AND product = ? AND state = ? AND consumed = 0",
-                           account, product, State::Purchased);
+    return call.data.First(
+        "SELECT * FROM app_store_sales WHERE account = ? AND product = ? AND state = ? AND consumed = 0", account,
+        product, State::Purchased);
 }
 
 Json Buy(Call& call)
@@ -32,6 +33,11 @@ Json Buy(Call& call)
     const QString account = call.Get<QString>("account");
     const QString product = call.Get<QString>("productId");
     QString payload = call.Get<QString>("payload");
+    const QString request = call.Get<QString>("requestId", {});
+    if (const auto earlier =
+            call.data.First("SELECT * FROM app_store_sales WHERE account = ? AND request = ?", account, request);
+        earlier && !request.isEmpty())
+        return Describe(*earlier); // He has paid; only our answer was lost.
     if (!Shop::SellsForMoney(product))
         throw Refusal("NOT_FOUND", "there is no such product");
     if (FindOwned(call, account, product))
@@ -46,9 +52,9 @@ Json Buy(Call& call)
                                          {"purchaseState", state},
                                          {"developerPayload", payload},
                                          {"purchaseTime", call.nowMs}});
-    call.data.Run("INSERT INTO store_sales VALUES (?, ?, ?, ?, ?, ?, ?, 0)", token, account, product, payload, state,
-                  QString::fromUtf8(record), QString::fromLatin1(Key(call).Sign(record)));
-    return Describe(*call.data.First("SELECT * FROM store_sales WHERE token = ?", token));
+    call.data.Run("INSERT INTO app_store_sales VALUES (?, ?, ?, ?, ?, ?, ?, ?, 0)", token, account, product, payload,
+                  state, QString::fromUtf8(record), QString::fromLatin1(Key(call).Sign(record)), request);
+    return Describe(*call.data.First("SELECT * FROM app_store_sales WHERE token = ?", token));
 }
 
 Json Consume(Call& call)
@@ -63,8 +69,9 @@ Json Consume(Call& call)
 Json Owned(Call& call)
 {
     Json all = Json::array();
-    for (const Row& sale : call.data.Rows("SELECT * FROM store_sales WHERE account = ? AND consumed = 0 ORDER BY rowid",
-                                          call.Get<QString>("account")))
+    for (const Row& sale :
+         call.data.Rows("SELECT * FROM app_store_sales WHERE account = ? AND consumed = 0 ORDER BY rowid",
+                        call.Get<QString>("account")))
         all.push_back(Describe(sale));
     return all;
 }
@@ -92,10 +99,10 @@ Json Next(Call& call)
 }
 
 const Feature store{{
-    .schema = "CREATE TABLE IF NOT EXISTS store_sales (token TEXT PRIMARY KEY, account TEXT NOT NULL, "
+    .schema = "CREATE TABLE IF NOT EXISTS app_store_sales (token TEXT PRIMARY KEY, account TEXT NOT NULL, "
               "product TEXT NOT NULL, payload TEXT NOT NULL, state INTEGER NOT NULL, record TEXT NOT NULL, "
-              "signature TEXT NOT NULL, consumed INTEGER NOT NULL);"
-              "CREATE INDEX IF NOT EXISTS store_sales_owned ON store_sales (account) WHERE consumed = 0",
+              "signature TEXT NOT NULL, request TEXT NOT NULL, consumed INTEGER NOT NULL);"
+              "CREATE INDEX IF NOT EXISTS app_store_sales_owned ON app_store_sales (account) WHERE consumed = 0",
     .localPaths = {{"store/buy", Buy}, {"store/consume", Consume}, {"store/owned", Owned}, {"store/next", Next}},
 }};
 }
@@ -107,11 +114,11 @@ bool AppStoreLedger::HasSigned(Call& call, const QString& record, const QString&
 
 AppStoreLedger::State AppStoreLedger::StateOf(Call& call, const QString& token)
 {
-    const auto sale = call.data.First("SELECT state FROM store_sales WHERE token = ?", token);
+    const auto sale = call.data.First("SELECT state FROM app_store_sales WHERE token = ?", token);
     return sale ? State(sale->Number("state")) : State::Cancelled;
 }
 
 void AppStoreLedger::Consume(Call& call, const QString& token)
 {
-    call.data.Run("UPDATE store_sales SET consumed = 1 WHERE token = ?", token);
+    call.data.Run("UPDATE app_store_sales SET consumed = 1 WHERE token = ?", token);
 }

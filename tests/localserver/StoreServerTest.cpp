@@ -112,8 +112,10 @@ TEST_F(StoreServerTest, MoneyThatWentBackBuysNothing)
 
 TEST_F(StoreServerTest, TheStoreSellsNothingTwiceAtOnce)
 {
-    Buy();
     const Json question{{"account", "phone"}, {"productId", "Bundle_1"}, {"payload", "p"}};
+    Json tried = question;
+    tried["requestId"] = "r-1";
+    EXPECT_EQ(Post("/store/buy", tried).body, Post("/store/buy", tried).body) << "a lost answer is no second sale";
     EXPECT_EQ(Post("/store/buy", question).status, 409);
     EXPECT_EQ(Post("/store/consume", question).status, 200);
     EXPECT_EQ(Post("/store/consume", question).status, 409);

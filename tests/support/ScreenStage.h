@@ -19,10 +19,8 @@ public:
         world.registry.Add<ToastPopupPresenter>("Popup/Toast");
         world.registry.Add<LoadingPopupPresenter>("Popup/Loading");
         for (QQuickItem* layer : {&world.pageLayer, &world.popupLayer})
-        {
             layer->setParentItem(&stage.canvas);
-            layer->setSize(stage.canvas.size());
-        }
+        Resize(stage.window.size());
         toasts.SetContainer(&world.popupLayer);
         loading.SetContainer(&world.popupLayer);
     }
@@ -61,6 +59,26 @@ public:
         }
     }
     QImage Save(const QString& name) { return stage.Save(name); }
+    void Resize(QSize size)
+    {
+        stage.window.resize(size);
+        stage.canvas.setSize(QSizeF(size) / stage.canvas.scale());
+        for (QQuickItem* layer : {&world.pageLayer, &world.popupLayer})
+            layer->setSize(stage.canvas.size());
+    }
+    /// As it looks on the shortest and on the longest phone.
+    void SaveShortAndLong(const QString& name)
+    {
+        const QSize usual = stage.window.size();
+        for (const auto& [shape, height] : {std::pair("-16x9", 1600), std::pair("-21x9", 2100)})
+        {
+            Resize({usual.width(), height});
+            Pass(0.1);
+            Save(name + QLatin1String(shape));
+        }
+        Resize(usual);
+        Pass(0.1);
+    }
 
     Stage stage;
     QmlTemplateSource templates{stage.engine};

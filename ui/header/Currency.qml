@@ -74,12 +74,12 @@ CurrencyHeaderView {
                 body: body
                 ghostA: ghostA
                 ghostB: ghostB
-                icon: coin
+                icon: emblem
                 ghostAImage: shadowA
                 ghostBImage: shadowB
                 VisualElement { id: ghostB; Icon { id: shadowB; anchors.centerIn: parent; size: 84 } }
                 VisualElement { id: ghostA; Icon { id: shadowA; anchors.centerIn: parent; size: 84 } }
-                VisualElement { id: body; Icon { id: coin; anchors.centerIn: parent; size: 96 } }
+                VisualElement { id: body; Icon { id: emblem; anchors.centerIn: parent; size: 96 } }
             }
         }
         impactBurst: Component {

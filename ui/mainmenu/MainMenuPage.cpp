@@ -35,10 +35,14 @@ std::vector<QString> MainMenuPagePresenter::CurrenciesOf(MainMenuTab tab)
     switch (tab)
     {
     case MainMenuTab::Club:
-    case MainMenuTab::Play: return {"money", "coin", "energy"};
-    case MainMenuTab::Pack: return {"money", "coin"};
-    case MainMenuTab::Store: return {"money", "coin", "token", "stamina", "health"};
-    case MainMenuTab::Squad: break;
+    case MainMenuTab::Play:
+        return {"money", "coin", "energy"};
+    case MainMenuTab::Pack:
+        return {"money", "coin"};
+    case MainMenuTab::Store:
+        return {"money", "coin", "token", "stamina", "health"};
+    case MainMenuTab::Squad:
+        break;
     }
     return {};
 }
@@ -53,7 +57,11 @@ void MainMenuPagePresenter::OnCreated()
                                                        {MainMenuTab::Store, view.storeTab}};
     for (const auto& [tab, tabView] : views)
     {
-        tabs[tab] = std::make_unique<PresenterBase>();
+        if (tab == MainMenuTab::Play)
+            tabs[tab] = std::make_unique<PlayTabPresenter>(
+                FeedbackBadge::Services{services.feedback, services.storeReview, services.popups, services.logger});
+        else
+            tabs[tab] = std::make_unique<PresenterBase>();
         tabs[tab]->Attach(tabView, false);
     }
 }
@@ -81,8 +89,7 @@ void MainMenuPagePresenter::OnOpen()
     const CancellationToken open = UntilClosed();
     MainMenuPageView& view = GetView();
     view.BindTabButtons();
-    whileOpen += view.OnTabSelected.Subscribe(
-        [this](MainMenuTab tab) { Forget(SelectTabAsync(tab, UntilClosed())); });
+    whileOpen += view.OnTabSelected.Subscribe([this](MainMenuTab tab) { Forget(SelectTabAsync(tab, UntilClosed())); });
     whileOpen += view.EventsSelected.Subscribe([this] { services.toast.Show(COMING_SOON_MESSAGE, ToastType::Info); });
     whileOpen += services.navigator.TabRequested.Subscribe(
         [this](MainMenuTab tab, const std::optional<StoreScrollRequest>& request) { ShowTab(tab, request); });
@@ -176,12 +183,12 @@ Task<> MainMenuPagePresenter::ConfirmExitAsync()
         co_return;
     const CancellationToken alive = CancellationToken::Of(this);
     services.logger.Info(QStringLiteral("[MainMenu] Back pressed on Play tab — showing exit confirm."));
-    co_await services.popups.ShowAsync(ConfirmPopupBuilder()
-                                           .SetTitle(EXIT_CONFIRM_TITLE)
-                                           .SetMessage(EXIT_CONFIRM_BODY)
-                                           .AsYesNo(EXIT_CONFIRM_CONTINUE, {}, EXIT_CONFIRM_EXIT,
-                                                    [&platform = services.platform] { platform.Quit(); })
-                                           .Build());
+    co_await services.popups.ShowAsync(
+        ConfirmPopupBuilder()
+            .SetTitle(EXIT_CONFIRM_TITLE)
+            .SetMessage(EXIT_CONFIRM_BODY)
+            .AsYesNo(EXIT_CONFIRM_CONTINUE, {}, EXIT_CONFIRM_EXIT, [&platform = services.platform] { platform.Quit(); })
+            .Build());
     alive.ThrowIfCancelled();
     exitConfirmOpen = false;
 }
@@ -200,11 +207,26 @@ void MainMenuServicesInstaller::InstallBindings(Container& container)
     container.Single<MainMenuNavigator>();
     container.Single<ClubPhoneReminder, IPreferences, IRestLogger>();
     ScreenRegistry::Of(container).Add(QString::fromLatin1(MainMenuPageDataModel::ADDRESS), [](Container& c) {
-        return std::make_unique<MainMenuPagePresenter>(MainMenuPagePresenter::Services{
-            c.Get<NavigationGuardRegistry>(), c.Get<ICurrencyVisibility>(), c.Get<ISettingsButtonVisibility>(),
-            c.Get<IAudioService>(), c.Get<SoundCatalog>(), c.Get<MainMenuNavigator>(), c.Get<WalletService>(),
-            c.Get<IRestLogger>(), c.Get<IToastService>(), c.Get<PopupFlow>(), c.Get<IPanelVisitTracker>(),
-            c.Get<MaintenanceGate>(), c.Get<ClubProfileState>(), c.Get<ClubPhoneReminder>(), c.Get<IPlatform>(),
-            c.Get<BackKey>(), c.Get<EnergyVisibility>(), c.Get<EnergyStaminaExperiment>()});
+        return std::make_unique<MainMenuPagePresenter>(
+            MainMenuPagePresenter::Services{c.Get<NavigationGuardRegistry>(),
+                                            c.Get<ICurrencyVisibility>(),
+                                            c.Get<ISettingsButtonVisibility>(),
+                                            c.Get<IAudioService>(),
+                                            c.Get<SoundCatalog>(),
+                                            c.Get<MainMenuNavigator>(),
+                                            c.Get<WalletService>(),
+                                            c.Get<IRestLogger>(),
+                                            c.Get<IToastService>(),
+                                            c.Get<PopupFlow>(),
+                                            c.Get<IPanelVisitTracker>(),
+                                            c.Get<MaintenanceGate>(),
+                                            c.Get<ClubProfileState>(),
+                                            c.Get<ClubPhoneReminder>(),
+                                            c.Get<IPlatform>(),
+                                            c.Get<BackKey>(),
+                                            c.Get<EnergyVisibility>(),
+                                            c.Get<EnergyStaminaExperiment>(),
+                                            c.Get<FeedbackService>(),
+                                            c.Get<StoreReviewLauncher>()});
     });
 }

@@ -10,6 +10,7 @@
 #include "services/economy/WalletService.h"
 #include "services/experiments/Experiments.h"
 #include "ui/mainmenu/MainMenuPageView.h"
+#include "ui/mainmenu/play/PlayTab.h"
 
 class MainMenuPageDataModel : public DataModelBase
 {
@@ -56,7 +57,8 @@ class MainMenuPagePresenter : public Presenter<MainMenuPageView, MainMenuPageDat
 public:
     static constexpr double MenuMusicFade = 1.5;
     static inline const QString EXIT_CONFIRM_TITLE = QStringLiteral("خروج از بازی");
-    static inline const QString EXIT_CONFIRM_BODY = QStringLiteral("آیا می‌خواهید از بازی خارج شوید؟");
+    static inline const QString EXIT_CONFIRM_BODY =
+        QStringLiteral("آیا می‌خواهید از بازی خارج شوید؟");
     static inline const QString EXIT_CONFIRM_CONTINUE = QStringLiteral("ادامه بازی");
     static inline const QString EXIT_CONFIRM_EXIT = QStringLiteral("خروج");
     static inline const QString COMING_SOON_MESSAGE = QStringLiteral("به زودی ...");
@@ -81,6 +83,8 @@ public:
         BackKey& backKey;
         EnergyVisibility& energyVisibility;
         EnergyStaminaExperiment& energyStamina;
+        FeedbackService& feedback;
+        StoreReviewLauncher& storeReview;
     };
     explicit MainMenuPagePresenter(Services services) : services(services) {}
 

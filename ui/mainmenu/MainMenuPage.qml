@@ -85,7 +85,10 @@ MainMenuPageView {
     PageBackground {}
     Place { id: clubPlace }
     Place { id: squadPlace }
-    Place { id: playPlace }
+    PlayTab {
+        id: playPlace
+        anchors { left: parent.left; right: parent.right; top: parent.top; bottom: footer.top }
+    }
     Place { id: packPlace }
     Place { id: storePlace }
 

@@ -4,11 +4,13 @@
 #include "ui/adverts/TestAdvert.h"
 #include "ui/header/CurrencyHeader.h"
 #include "ui/mainmenu/MainMenuPageView.h"
+#include "ui/mainmenu/play/PlayTab.h"
 #include "ui/onboarding/accountlogin/AccountLoginPage.h"
 #include "ui/onboarding/contract/ContractPage.h"
 #include "ui/onboarding/otp/OtpVerificationPage.h"
 #include "ui/popups/connection/NoConnectionPopup.h"
 #include "ui/popups/emblems/EmblemSelectionPopups.h"
+#include "ui/popups/feedback/FeedbackPopup.h"
 #include "ui/popups/maintenance/MaintenancePopup.h"
 #include "ui/popups/settings/SettingPopup.h"
 #include "ui/popups/update/UpdatePopups.h"
@@ -237,6 +239,32 @@ TEST_F(JourneyTest, OperatorsHoldPlayersForMaintenanceAndUpdates)
     player.Launch();
     ASSERT_TRUE(player.Sees<MaintenancePopupView>());
     player.TakesPicture("maintenance");
+}
+
+TEST_F(JourneyTest, AHappyPlayerWritesToUsAndRatesTheGame)
+{
+    Player player(server.Url(), "feedback");
+    player.Launch();
+    JoinsAsGuest(player);
+    const auto* tab = player.Sees<PlayTabView>();
+    ASSERT_TRUE(tab);
+    player.TakesPicture("badge");
+    player.Taps(tab->feedbackBadge);
+    auto* popup = player.Sees<FeedbackPopupView>();
+    ASSERT_TRUE(popup);
+    player.Taps(popup->findChild<FeedbackFaceButton*>()); // the happiest comes first
+    player.Taps(popup->messageInput);
+    player.Types(QStringLiteral("بازی خیلی خوبی است.\nدستتان درد نکند!"));
+    player.TakesPicture("popup");
+    player.Taps(popup->submitButton);
+    auto* question = player.Sees<ConfirmPopupView>();
+    ASSERT_TRUE(question);
+    player.TakesPicture("rating");
+    player.Taps(question->yesButton);
+    EXPECT_EQ(player.platform.opened, QStringList{"https://myket.ir/app/game.tolvar"});
+    ASSERT_TRUE(player.SeesNo<ConfirmPopupView>());
+    EXPECT_TRUE(tab->feedbackBadge->timerText->IsActive());
+    player.TakesPicture("pause");
 }
 
 TEST_F(JourneyTest, FiftyReloadsLeaveNothingBehind)

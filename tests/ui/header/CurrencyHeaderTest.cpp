@@ -192,7 +192,8 @@ TEST_F(CurrencyGainTest, LooksLikeThis)
 {
     ShowSomePage();
     header->setZ(1);
+    Pass(0.1);
     gains->Play("coin", 5000, nullptr);
-    Pass(0.55);
+    Pass(0.65);
     Save("currency-gain");
 }

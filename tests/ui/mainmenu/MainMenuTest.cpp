@@ -1,8 +1,9 @@
-#include "ui/mainmenu/MainMenuPage.h"
+#include "services/feedback/FeedbackApiDummy.h"
 #include "tests/support/FakeConfig.h"
 #include "tests/support/FakePlatform.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/ScreensInstaller.h"
+#include "ui/mainmenu/MainMenuPage.h"
 
 namespace {
 struct Wallet : IWalletApi
@@ -47,6 +48,8 @@ struct MainMenuTest : testing::Test, ScreenStage
         config.Set(R"({"leagues":{"economy":{"matchEnergyCost":1}}})");
         c.Instance(energyVisibility);
         c.Instance(energyStamina);
+        c.Instance(feedback);
+        c.Instance(storeReview);
         MainMenuServicesInstaller::InstallBindings(c);
         ScreensInstaller::InstallBindings(c);
         Forget(world.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>()));
@@ -79,6 +82,11 @@ struct MainMenuTest : testing::Test, ScreenStage
     FakePlatform platform;
     BackKey backKey;
     MemoryPreferences preferences;
+    FeedbackApiDummy feedbackApi;
+    FeedbackService feedback{feedbackApi, config.service, preferences, world.logger};
+    TolvarStoreTargetSelector stores;
+    NoOtherApps apps;
+    StoreReviewLauncher storeReview{stores, apps, platform, world.logger};
     MainMenuPageView* view = nullptr;
 };
 }

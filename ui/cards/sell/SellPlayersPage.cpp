@@ -1,0 +1,275 @@
+#include "ui/cards/sell/SellPlayersPage.h"
+
+#include "server/errors/ErrorCatalog.h"
+#include "services/formation/FormationService.h"
+
+namespace {
+const QString money = QStringLiteral("money");
+}
+
+SellPlayersPagePresenter::~SellPlayersPagePresenter()
+{
+    if (load)
+        load->Cancel();
+}
+
+void SellPlayersPagePresenter::OnOpen()
+{
+    PresenterBase::OnOpen();
+    category = PositionCategory::Striker;
+    position.reset();
+    selectedPrices.clear();
+    isOwnedCountLoaded = false;
+    isSelling = false;
+
+    SellPlayersPageView& view = GetView();
+    whileOpen += view.CategorySelected.Subscribe([this](PositionCategory value) { HandleCategorySelected(value); });
+    whileOpen +=
+        view.PositionSelected.Subscribe([this](std::optional<PositionCode> value) { HandlePositionSelected(value); });
+    whileOpen += view.SelectionToggled.Subscribe([this](int instanceId) { HandleSelectionToggled(instanceId); });
+    whileOpen += view.ReachedBottom.Subscribe([this] { HandleReachedBottom(); });
+    whileOpen += view.SellClicked.Subscribe([this] { HandleSellClicked(); });
+    whileOpen += view.SellConfirmed.Subscribe([this] {
+        SetConfirmingSell(false);
+        Forget(SellAsync(UntilClosed()));
+    });
+    whileOpen += view.SellCancelled.Subscribe([this] { SetConfirmingSell(false); });
+    whileOpen += view.BackClicked.Subscribe([this] { services.pages.GoBack(); });
+    whileOpen += services.backKey.Pressed.Subscribe([this] { HandleBackPressed(); });
+
+    services.header.Set({money});
+    view.BuildPositionChips();
+    view.SetCategory(category);
+    view.SetPositionFilter({});
+    RefreshSellBar();
+    SetConfirmingSell(false);
+    view.SetCapCounter(ownedCount, services.cap.MaxOwnedCards());
+    Forget(FetchOwnedCountAsync(UntilClosed()));
+    StartLoad();
+}
+
+void SellPlayersPagePresenter::OnClose()
+{
+    load.reset();
+    CancelMoneyHold(); // A sale on its way ends here.
+    PresenterBase::OnClose();
+}
+
+void SellPlayersPagePresenter::HandleBackPressed()
+{
+    if (services.popups.TryCloseActive() || isSelling)
+        return;
+    if (isConfirmingSell)
+        SetConfirmingSell(false);
+    else
+        services.pages.GoBack();
+}
+
+Task<> SellPlayersPagePresenter::FetchOwnedCountAsync(CancellationToken token)
+{
+    const Result<std::vector<OwnedCardModel>> owned = co_await services.ownedCards.GetOwnedAsync(token);
+    if (token.IsCancelled() || !owned.IsSuccess())
+        co_return;
+    ownedCount = int(owned.Value().size());
+    isOwnedCountLoaded = true;
+    GetView().SetCapCounter(ownedCount, services.cap.MaxOwnedCards());
+}
+
+void SellPlayersPagePresenter::ForgetCards()
+{
+    if (load)
+        load->Cancel();
+    load.reset(new CancellationSource{UntilClosed()});
+    cards.clear();
+    page = 0;
+    total = 0;
+    isLoading = false;
+}
+
+void SellPlayersPagePresenter::StartLoad()
+{
+    ForgetCards();
+    GetView().ClearGrid();
+    Forget(FetchPageAsync(load->Token(), true));
+}
+
+Task<> SellPlayersPagePresenter::FetchPageAsync(CancellationToken token, bool showLoading)
+{
+    if (isLoading)
+        co_return;
+    isLoading = true;
+    LoadingHandle overlay;
+    if (showLoading)
+        overlay = co_await services.loading.ShowAsync();
+    token.ThrowIfCancelled();
+    const OutOfSquadFilter filter{.Category = category, .Position = position, .Page = page + 1, .PageSize = PAGE_SIZE};
+    const Result<PaginatedResult<OutOfSquadCardModel>> reply = co_await services.outOfSquad.GetAsync(filter, token);
+    if (token.IsCancelled())
+        co_return; // Another filter has taken over, with its own list.
+    if (reply.IsSuccess())
+    {
+        page = reply.Value().Page;
+        total = reply.Value().Total;
+        for (const OutOfSquadCardModel& card : reply.Value().Items)
+            if (Find(card.InstanceId) == cards.end())
+                cards.push_back(card);
+    }
+    else
+        services.logger.Error("[SellPlayers] out-of-squad load failed (key=" + reply.Error().Key + ")");
+    RenderGrid(); // After a failure too: cards that were sold must not stay.
+    isLoading = false;
+}
+
+void SellPlayersPagePresenter::HandleReachedBottom()
+{
+    if (load && !isLoading && page * PAGE_SIZE < total)
+        Forget(FetchPageAsync(load->Token(), false));
+}
+
+void SellPlayersPagePresenter::HandleCategorySelected(PositionCategory value)
+{
+    category = value;
+    position.reset();
+    GetView().SetPositionFilter({});
+    StartLoad();
+}
+
+void SellPlayersPagePresenter::HandlePositionSelected(std::optional<PositionCode> value)
+{
+    position = value;
+    StartLoad();
+}
+
+std::vector<OutOfSquadCardModel>::const_iterator SellPlayersPagePresenter::Find(int instanceId) const
+{
+    return std::ranges::find(cards, instanceId, &OutOfSquadCardModel::InstanceId);
+}
+
+void SellPlayersPagePresenter::HandleSelectionToggled(int instanceId)
+{
+    const auto card = Find(instanceId);
+    if (selectedPrices.erase(instanceId) == 0 && card != cards.end())
+    {
+        const int left = ownedCount - int(selectedPrices.size()) - 1;
+        if (isOwnedCountLoaded && left < services.cap.MinOwnedCards())
+        {
+            const auto refusal = GameServerError::Client(QStringLiteral("owned_cards.min_reached"));
+            services.toast.Show(ErrorCatalog::ToMessage(refusal), ToastType::Error);
+            return;
+        }
+        selectedPrices[instanceId] = PriceOf(*card);
+    }
+    services.audio.PlaySfx(services.sounds.CardSelect());
+    if (isConfirmingSell)
+        SetConfirmingSell(false);
+    RenderGrid();
+}
+
+int SellPlayersPagePresenter::PriceOf(const OutOfSquadCardModel& card) const
+{
+    return services.pricing.PriceFor(card.BaseOverall, card.Progression ? card.Progression->Rank : 0);
+}
+
+void SellPlayersPagePresenter::RenderGrid()
+{
+    std::vector<SellPlayerCardModel> cells;
+    for (const OutOfSquadCardModel& card : cards)
+        cells.push_back({.InstanceId = card.InstanceId,
+                         .Name = card.DisplayName,
+                         .PhotoUrl = card.PhotoUrl,
+                         .BannerAssetId = card.BannerAssetId,
+                         .Rating = services.affinity.EffectiveOverall(card.BaseOverall, card.AdditionalActiveScore, 0),
+                         .PreferredPositions = FormationService::DeduplicateByDisplayGroup(card.PreferredPositions()),
+                         .SellPrice = PriceOf(card),
+                         .IsNew = card.IsNew,
+                         .IsSelected = selectedPrices.contains(card.InstanceId),
+                         .AdditionalActiveScore = card.AdditionalActiveScore});
+    GetView().RenderGrid(cells, services.banners);
+    GetView().SetCapCounter(ownedCount, services.cap.MaxOwnedCards());
+    RefreshSellBar();
+}
+
+void SellPlayersPagePresenter::RefreshSellBar()
+{
+    GetView().SetSellBar(int(selectedPrices.size()), SelectedTotal(), services.currencies);
+}
+
+qint64 SellPlayersPagePresenter::SelectedTotal() const
+{
+    qint64 sum = 0;
+    for (const auto& [instanceId, price] : selectedPrices)
+        sum += price;
+    return sum;
+}
+
+void SellPlayersPagePresenter::HandleSellClicked()
+{
+    if (!selectedPrices.empty())
+        SetConfirmingSell(true);
+}
+
+void SellPlayersPagePresenter::SetConfirmingSell(bool value)
+{
+    isConfirmingSell = value;
+    GetView().SetConfirmingSell(value);
+}
+
+Task<> SellPlayersPagePresenter::SellAsync(CancellationToken open)
+{
+    if (isSelling || selectedPrices.empty())
+        co_return;
+    isSelling = true;
+    std::vector<int> ids;
+    for (const auto& [instanceId, price] : selectedPrices)
+        ids.push_back(instanceId);
+    const LoadingHandle overlay = co_await services.loading.ShowAsync();
+    open.ThrowIfCancelled();
+    holdsMoney = true;
+    services.gains.BeginHold(money);
+    const Result<SellCardsResponse> reply = co_await services.ownedCards.SellAsync(ids, open);
+    open.ThrowIfCancelled();
+    if (!reply.IsSuccess())
+    {
+        services.logger.Error("[SellPlayers] sell failed (key=" + reply.Error().Key + ")");
+        if (!reply.Error().IsNetwork())
+            services.toast.Show(ErrorCatalog::ToMessage(reply.Error()), ToastType::Error);
+        CancelMoneyHold();
+        isSelling = false;
+        co_return;
+    }
+    const SellCardsResponse& sale = reply.Value();
+    services.analytics.ReportSource(CurrencyKey::Money, sale.TotalPayout, QStringLiteral("card_sell"),
+                                    QStringLiteral("bulk"));
+    co_await services.wallet.RefreshAsync(open);
+    open.ThrowIfCancelled();
+    holdsMoney = false; // From here on it is the effect's.
+    services.gains.Play(money, sale.TotalPayout, GetView().sellButton);
+    ownedCount = sale.NewOwnedCount;
+    selectedPrices.clear();
+    services.audio.PlaySfx(services.sounds.Purchase());
+    ForgetCards();
+    co_await FetchPageAsync(load->Token(), false);
+    open.ThrowIfCancelled();
+    isSelling = false;
+    if (Model().OnSold)
+        co_await Model().OnSold();
+}
+
+void SellPlayersPagePresenter::CancelMoneyHold()
+{
+    if (std::exchange(holdsMoney, false))
+        services.gains.CancelHold(money);
+}
+
+void SellPlayersInstaller::InstallBindings(Container& container)
+{
+    ScreenRegistry::Of(container).Add(QString::fromLatin1(SellPlayersPageDataModel::ADDRESS), [](Container& c) {
+        return std::make_unique<SellPlayersPagePresenter>(SellPlayersPagePresenter::Services{
+            c.Get<OutOfSquadService>(), c.Get<OwnedCardService>(), c.Get<CardSellPricing>(), c.Get<CardCapReader>(),
+            c.Get<BannerAssetService>(), c.Get<PositionAffinityCalculator>(), c.Get<WalletService>(),
+            c.Get<CurrencyCatalog>(), c.Get<ICurrencyVisibility>(), c.Get<ICurrencyGainEffect>(),
+            c.Get<ICurrencyResourceEventReporter>(), c.Get<ILoadingService>(), c.Get<IToastService>(),
+            c.Get<PageFlow>(), c.Get<PopupFlow>(), c.Get<BackKey>(), c.Get<IAudioService>(), c.Get<SoundCatalog>(),
+            c.Get<IRestLogger>()});
+    });
+}

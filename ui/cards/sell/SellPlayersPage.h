@@ -1,0 +1,112 @@
+#pragma once
+
+#include "foundation/header/HeaderState.h"
+#include "foundation/popups/loading/LoadingService.h"
+#include "foundation/popups/toast/ToastService.h"
+#include "foundation/screens/BackKey.h"
+#include "foundation/screens/PageFlow.h"
+#include "foundation/screens/PopupFlow.h"
+#include "services/analytics/RevenueReporters.h"
+#include "services/cards/CardTiers.h"
+#include "services/cards/OutOfSquad.h"
+#include "services/cards/OwnedCards.h"
+#include "services/economy/ICurrencyGainEffect.h"
+#include "services/economy/WalletService.h"
+#include "simulation/positions/PositionAffinityCalculator.h"
+#include "ui/cards/sell/SellPlayersPageView.h"
+
+#include <map>
+
+class SellPlayersPageDataModel : public DataModelBase
+{
+public:
+    static constexpr const char* ADDRESS = "Page/SellPlayers";
+    explicit SellPlayersPageDataModel(std::function<Task<>()> onSold = {})
+        : DataModelBase(QString::fromLatin1(ADDRESS)), OnSold(std::move(onSold))
+    {
+    }
+    /// After every sale; the page waits for it.
+    std::function<Task<>()> OnSold;
+};
+
+/// Sells several cards at once, of those outside the squad.
+class SellPlayersPagePresenter : public Presenter<SellPlayersPageView, SellPlayersPageDataModel>, public IPrewarmable
+{
+public:
+    static constexpr int PAGE_SIZE = 20;
+    static constexpr int CellsPerFrame = 5;
+
+    struct Services
+    {
+        OutOfSquadService& outOfSquad;
+        OwnedCardService& ownedCards;
+        const CardSellPricing& pricing;
+        const CardCapReader& cap;
+        const BannerAssetService& banners;
+        const PositionAffinityCalculator& affinity;
+        WalletService& wallet;
+        const CurrencyCatalog& currencies;
+        ICurrencyVisibility& header;
+        ICurrencyGainEffect& gains;
+        ICurrencyResourceEventReporter& analytics;
+        ILoadingService& loading;
+        IToastService& toast;
+        PageFlow& pages;
+        PopupFlow& popups;
+        BackKey& backKey;
+        IAudioService& audio;
+        const SoundCatalog& sounds;
+        IRestLogger& logger;
+    };
+    explicit SellPlayersPagePresenter(Services services) : services(services) {}
+    ~SellPlayersPagePresenter() override;
+
+    Task<> PrewarmAsync(CancellationToken token) override { return GetView().PrewarmAsync(CellsPerFrame, token); }
+
+protected:
+    void OnOpen() override;
+    void OnClose() override;
+
+private:
+    void HandleCategorySelected(PositionCategory value);
+    void HandlePositionSelected(std::optional<PositionCode> value);
+    void HandleSelectionToggled(int instanceId);
+    void HandleReachedBottom();
+    void HandleSellClicked();
+    void HandleBackPressed();
+
+    Task<> FetchOwnedCountAsync(CancellationToken token);
+    /// Also the ones on their way.
+    void ForgetCards();
+    /// The first page of the filter, in place of all that was there.
+    void StartLoad();
+    Task<> FetchPageAsync(CancellationToken token, bool showLoading);
+    std::vector<OutOfSquadCardModel>::const_iterator Find(int instanceId) const;
+    void RenderGrid();
+    void RefreshSellBar();
+    qint64 SelectedTotal() const;
+    int PriceOf(const OutOfSquadCardModel& card) const;
+    void SetConfirmingSell(bool value);
+    Task<> SellAsync(CancellationToken open);
+    void CancelMoneyHold();
+
+    Services services;
+    PositionCategory category = PositionCategory::Striker;
+    std::optional<PositionCode> position;
+    int page = 0; // the last one that was loaded
+    int total = 0;
+    bool isLoading = false;
+    std::vector<OutOfSquadCardModel> cards;
+    std::map<int, qint64> selectedPrices; // by instance id
+    int ownedCount = 0;
+    bool isOwnedCountLoaded = false;
+    bool isConfirmingSell = false;
+    bool isSelling = false;
+    bool holdsMoney = false;
+    std::unique_ptr<CancellationSource> load; // of the filter
+};
+
+struct SellPlayersInstaller
+{
+    static void InstallBindings(Container& container);
+};

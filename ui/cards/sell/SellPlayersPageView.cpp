@@ -1,0 +1,194 @@
+#include "ui/cards/sell/SellPlayersPageView.h"
+
+#include "engine/log/EnumName.h"
+#include "foundation/images/AssetCategories.h"
+#include "foundation/text/TextUtility.h"
+
+void SellPlayerCardElement::OnCreated()
+{
+    click = button->Clicked.Subscribe([this] {
+        if (onToggled)
+            onToggled(instanceId);
+    });
+}
+
+void SellPlayerCardElement::Setup(const SellPlayerCardModel& cell, const BannerAssetService& banners,
+                                  OnToggled onSelectionToggled)
+{
+    instanceId = cell.InstanceId;
+    onToggled = std::move(onSelectionToggled);
+    if (cell.BannerAssetId)
+        ShowBanner(*cell.BannerAssetId, banners);
+    Forget(photoLoad.Load(playerImage, cell.PhotoUrl, AssetCategories::PlayerPhotos, defaultPlayerSprite));
+    ratingText->SetText(QString::number(cell.Rating));
+    nameText->SetText(cell.Name);
+    const QString additional = QString::number(cell.AdditionalActiveScore);
+    additionalOverallText->SetText(cell.AdditionalActiveScore >= 1 ? '+' + additional : additional);
+    newIndicator->SetActive(cell.IsNew);
+    if (!positions)
+        positions.emplace(positionElement, 0, positionIconsContainer);
+    positions->DeactivateAllItems();
+    for (const PositionCode position : cell.PreferredPositions)
+        if (SquadPositionElement* icon = positions->RequestActive())
+            icon->Setup(position, false);
+    SetSelected(cell.IsSelected);
+}
+
+void SellPlayerCardElement::ShowBanner(int bannerAssetId, const BannerAssetService& banners)
+{
+    bannerView->Render(bannerAssetId, &banners, false, false, {});
+    const BannerAssetModel* banner = banners.GetById(bannerAssetId);
+    if (borderImage && banner && !banner->Slug.isEmpty())
+        borderImage->SetSource(banner->Slug.contains(QStringLiteral("common"), Qt::CaseInsensitive) ? commonBorderSprite
+                                                                                                    : rareBorderSprite);
+}
+
+void SellPlayerCardElement::SetSelected(bool value)
+{
+    selectionBorder->SetActive(value);
+    checkBox->SetActive(value);
+}
+
+void SellPlayersPositionChip::Setup(PositionCode payload, std::function<void(PositionCode)> onSelected)
+{
+    label->SetText(EnumName(payload));
+    click = Clicked.Subscribe([payload, onSelected = std::move(onSelected)] { onSelected(payload); });
+    SetSelected(false);
+}
+
+void SellPlayersPositionChip::SetSelected(bool value)
+{
+    selectedHighlight->SetActive(value);
+    label->SetColor(value ? Qt::black : Qt::white);
+}
+
+void SellPlayersPageView::OnCreated()
+{
+    const std::pair<ButtonElement*, PositionCategory> categories[] = {{goalkeeperButton, PositionCategory::Goalkeeper},
+                                                                      {defenderButton, PositionCategory::Defender},
+                                                                      {midfielderButton, PositionCategory::Midfielder},
+                                                                      {forwardButton, PositionCategory::Striker}};
+    for (const auto& [button, category] : categories)
+        links += button->Clicked.Subscribe([this, category = category] {
+            SetCategory(category);
+            CategorySelected.Raise(category);
+        });
+    const std::pair<ButtonElement*, Event<>*> buttons[] = {{sellButton, &SellClicked},
+                                                           {confirmButton, &SellConfirmed},
+                                                           {cancelButton, &SellCancelled},
+                                                           {backButton, &BackClicked}};
+    for (const auto& [button, event] : buttons)
+        links += button->Clicked.Subscribe([event = event] { event->Raise(); });
+    links += showPositionsButton->Clicked.Subscribe([this] { positionPanel->SetActive(true); });
+    links += hidePositionsButton->Clicked.Subscribe([this] { positionPanel->SetActive(false); });
+    links += gridScroll->Scrolled.Subscribe([this] { OnScrolled(); });
+}
+
+void SellPlayersPageView::OnScrolled()
+{
+    const double way = gridScroll->ContentSize().height() - gridScroll->height();
+    if (way <= 0 || 1 - gridScroll->Position().y() / way <= BOTTOM_THRESHOLD)
+        ReachedBottom.Raise();
+}
+
+void SellPlayersPageView::SetCapCounter(int owned, int max)
+{
+    const QString count = QString::number(owned);
+    capCounterText->SetColor(capNormalColor);
+    capCounterText->SetText(
+        QStringLiteral("ظرفیت تیم: ") +
+        TextUtility::Isolate((owned == max ? TextUtility::GetColorRichText(count, capFullColor) : count) + '/' +
+                             QString::number(max)));
+}
+
+void SellPlayersPageView::BuildPositionChips()
+{
+    if (chipPool)
+        return;
+    chipPool.emplace(chipTemplate, 0, chipContainer);
+    for (const PositionCode code : ChipOrder)
+        if (SellPlayersPositionChip* chip = chipPool->RequestActive())
+        {
+            chip->Setup(code, [this](PositionCode clicked) { OnChipClicked(clicked); });
+            chips.push_back(chip);
+        }
+}
+
+void SellPlayersPageView::OnChipClicked(PositionCode code)
+{
+    SetPositionFilter(selectedPosition == code ? std::nullopt : std::optional(code));
+    PositionSelected.Raise(selectedPosition);
+}
+
+void SellPlayersPageView::SetPositionFilter(std::optional<PositionCode> code)
+{
+    selectedPosition = code;
+    for (std::size_t i = 0; i < chips.size(); ++i)
+        chips[i]->SetSelected(ChipOrder[i] == code);
+}
+
+void SellPlayersPageView::SetCategory(PositionCategory category)
+{
+    const std::pair<ButtonElement*, PositionCategory> categories[] = {{goalkeeperButton, PositionCategory::Goalkeeper},
+                                                                      {defenderButton, PositionCategory::Defender},
+                                                                      {midfielderButton, PositionCategory::Midfielder},
+                                                                      {forwardButton, PositionCategory::Striker}};
+    for (const auto& [button, own] : categories)
+    {
+        const bool isSelected = own == category;
+        button->setProperty("chosen", isSelected);
+        Tween::KillAllOf(button);
+        Tween::Size(button, isSelected ? selectedFilterSize : normalFilterSize, filterAnimationDuration)
+            .SetEase(Ease::OutBack())
+            .SetTarget(button)
+            .SetLink(button);
+    }
+}
+
+Pool<SellPlayerCardElement>& SellPlayersPageView::Cells()
+{
+    if (!cellPool)
+        cellPool.emplace(cellTemplate, 0, gridContainer);
+    return *cellPool;
+}
+
+void SellPlayersPageView::ClearGrid()
+{
+    Cells().DeactivateAllItems();
+    gridScroll->SetPosition({});
+}
+
+void SellPlayersPageView::RenderGrid(const std::vector<SellPlayerCardModel>& cells, const BannerAssetService& banners)
+{
+    Cells().DeactivateAllItems();
+    for (const SellPlayerCardModel& cell : cells)
+        if (SellPlayerCardElement* element = Cells().RequestActive())
+            element->Setup(cell, banners, [this](int instanceId) { SelectionToggled.Raise(instanceId); });
+}
+
+void SellPlayersPageView::SetSellBar(int count, qint64 total, const CurrencyCatalog& currencies)
+{
+    sellButton->SetActive(count > 0);
+    if (!prizePool)
+        prizePool.emplace(prizeTemplate, 0, prizeContainer);
+    prizePool->DeactivateAllItems();
+    const CurrencyDefinition* money = currencies.TryGet(CurrencyKey::Money);
+    if (count > 0 && money)
+        if (CurrencyPrizeElement* prize = prizePool->RequestActive())
+            prize->BindCurrency(money->Icon, QString::number(total));
+}
+
+void SellPlayersPageView::SetConfirmingSell(bool value)
+{
+    backButton->SetActive(!value);
+    sellBar->SetActive(!value);
+    confirmBar->SetActive(value);
+}
+
+Task<> SellPlayersPageView::PrewarmAsync(int perFrame, CancellationToken token)
+{
+    const CancellationToken alive = CancellationToken::Of(this);
+    co_await Cells().WarmAsync(gridWarmCount, perFrame, token);
+    alive.ThrowIfCancelled();
+    BuildPositionChips();
+}

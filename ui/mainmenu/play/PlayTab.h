@@ -1,0 +1,31 @@
+#pragma once
+
+#include "foundation/screens/PresenterBase.h"
+#include "ui/mainmenu/play/FeedbackBadge.h"
+
+class PlayTabView : public ViewBase
+{
+    Q_OBJECT
+    QML_ELEMENT
+    ELEMENT(FeedbackBadge, feedbackBadge)
+public:
+    explicit PlayTabView(QQuickItem* parent = nullptr) : ViewBase(parent) {}
+};
+
+/// The menu's first tab.
+class PlayTabPresenter : public PresenterBase
+{
+public:
+    explicit PlayTabPresenter(FeedbackBadge::Services feedback) : feedback(feedback) {}
+
+protected:
+    void OnCreated() override { GetView<PlayTabView>()->feedbackBadge->Follow(feedback); }
+    void OnOpen() override
+    {
+        PresenterBase::OnOpen();
+        GetView<PlayTabView>()->feedbackBadge->Refresh();
+    }
+
+private:
+    FeedbackBadge::Services feedback;
+};
