@@ -254,7 +254,7 @@ TEST_F(JourneyTest, AHappyPlayerWritesToUsAndRatesTheGame)
     ASSERT_TRUE(popup);
     player.Taps(popup->findChild<FeedbackFaceButton*>()); // the happiest comes first
     player.Taps(popup->messageInput);
-    player.Types(QStringLiteral("بازی خیلی خوبی است.\nدستتان درد نکند!"));
+    player.Types(QStringLiteral("بازی خیلی خوبی است. دستتان درد نکند!"));
     player.TakesPicture("popup");
     player.Taps(popup->submitButton);
     auto* question = player.Sees<ConfirmPopupView>();
