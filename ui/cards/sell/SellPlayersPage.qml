@@ -34,21 +34,8 @@ SellPlayersPageView {
     chipContainer: chips
     sellBar: offer
     sellButton: sell
-    prizeContainer: prize
-    prizeTemplate: Component {
-        CurrencyPrizeElement {
-            image: icon
-            amountText: amount
-            width: row.width
-            height: row.height
-            Row {
-                id: row
-                spacing: Theme.gap / 2
-                Icon { id: icon; size: 72; tint: sell.lettering }
-                Caption { id: amount; weight: Font.Black; color: sell.lettering; anchors.verticalCenter: parent.verticalCenter }
-            }
-        }
-    }
+    totalIcon: coins
+    totalText: total
     confirmBar: question
     confirmButton: confirm
     cancelButton: cancel
@@ -138,10 +125,11 @@ SellPlayersPageView {
                 width: parent.width
                 anchors.verticalCenter: parent.verticalCenter
                 Row {
-                    spacing: Theme.space
+                    spacing: Theme.gap
                     anchors.centerIn: parent
                     Caption { text: "فروش"; weight: Font.Bold; color: sell.lettering; anchors.verticalCenter: parent.verticalCenter }
-                    Row { id: prize; anchors.verticalCenter: parent.verticalCenter }
+                    Icon { id: coins; size: 72; tint: sell.lettering; anchors.verticalCenter: parent.verticalCenter }
+                    Caption { id: total; weight: Font.Black; color: sell.lettering; anchors.verticalCenter: parent.verticalCenter }
                 }
             }
         }

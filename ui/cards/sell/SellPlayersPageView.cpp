@@ -3,6 +3,7 @@
 #include "engine/log/EnumName.h"
 #include "foundation/images/AssetCategories.h"
 #include "foundation/text/TextUtility.h"
+#include "services/cards/CardTiers.h"
 
 void SellPlayerCardElement::OnCreated()
 {
@@ -17,8 +18,7 @@ void SellPlayerCardElement::Setup(const SellPlayerCardModel& cell, const BannerA
 {
     instanceId = cell.InstanceId;
     onToggled = std::move(onSelectionToggled);
-    if (cell.BannerAssetId)
-        ShowBanner(*cell.BannerAssetId, banners);
+    ShowBanner(cell, banners);
     Forget(photoLoad.Load(playerImage, cell.PhotoUrl, AssetCategories::PlayerPhotos, defaultPlayerSprite));
     ratingText->SetText(QString::number(cell.Rating));
     nameText->SetText(cell.Name);
@@ -34,10 +34,17 @@ void SellPlayerCardElement::Setup(const SellPlayerCardModel& cell, const BannerA
     SetSelected(cell.IsSelected);
 }
 
-void SellPlayerCardElement::ShowBanner(int bannerAssetId, const BannerAssetService& banners)
+void SellPlayerCardElement::ShowBanner(const SellPlayerCardModel& cell, const BannerAssetService& banners)
 {
-    bannerView->Render(bannerAssetId, &banners, false, false, {});
-    const BannerAssetModel* banner = banners.GetById(bannerAssetId);
+    if (!cell.BannerAssetId)
+    {
+        // A plain frame of the card's tier, or the one would stay that this cell showed before.
+        const CardTier tier = CardTiers::Of(cell.Rating - cell.AdditionalActiveScore);
+        bannerView->Render(0, &banners, false, false, QStringLiteral(":/cards/%1.svg").arg(EnumName(tier).toLower()));
+        return;
+    }
+    bannerView->Render(*cell.BannerAssetId, &banners, false, false, {});
+    const BannerAssetModel* banner = banners.GetById(*cell.BannerAssetId);
     if (borderImage && banner && !banner->Slug.isEmpty())
         borderImage->SetSource(banner->Slug.contains(QStringLiteral("common"), Qt::CaseInsensitive) ? commonBorderSprite
                                                                                                     : rareBorderSprite);
@@ -169,13 +176,9 @@ void SellPlayersPageView::RenderGrid(const std::vector<SellPlayerCardModel>& cel
 void SellPlayersPageView::SetSellBar(int count, qint64 total, const CurrencyCatalog& currencies)
 {
     sellButton->SetActive(count > 0);
-    if (!prizePool)
-        prizePool.emplace(prizeTemplate, 0, prizeContainer);
-    prizePool->DeactivateAllItems();
-    const CurrencyDefinition* money = currencies.TryGet(CurrencyKey::Money);
-    if (count > 0 && money)
-        if (CurrencyPrizeElement* prize = prizePool->RequestActive())
-            prize->BindCurrency(money->Icon, QString::number(total));
+    if (const CurrencyDefinition* money = currencies.TryGet(CurrencyKey::Money))
+        totalIcon->SetSource(money->Icon);
+    totalText->SetText(QString::number(total));
 }
 
 void SellPlayersPageView::SetConfirmingSell(bool value)

@@ -2,12 +2,12 @@
 
 #include "engine/elements/ButtonElement.h"
 #include "engine/elements/ScrollElement.h"
+#include "engine/elements/TextElement.h"
 #include "foundation/images/ImageLoadHandle.h"
 #include "foundation/pool/Pool.h"
 #include "foundation/screens/ViewBase.h"
 #include "services/economy/Currency.h"
 #include "ui/common/BannerAssetView.h"
-#include "ui/common/CurrencyPrizeElement.h"
 #include "ui/common/SquadPositionElement.h"
 
 /// What one cell of the grid shows.
@@ -55,7 +55,7 @@ protected:
     void OnCreated() override;
 
 private:
-    void ShowBanner(int bannerAssetId, const BannerAssetService& banners);
+    void ShowBanner(const SellPlayerCardModel& cell, const BannerAssetService& banners);
 
     ImageElement* borderImage = nullptr;
     QString rareBorderSprite;
@@ -105,8 +105,8 @@ class SellPlayersPageView : public ViewBase
     ELEMENT(QQuickItem, chipContainer)
     ELEMENT(VisualElement, sellBar)
     ELEMENT(ButtonElement, sellButton)
-    ELEMENT(QQuickItem, prizeContainer)
-    ELEMENT(QQmlComponent, prizeTemplate)
+    ELEMENT(ImageElement, totalIcon)
+    ELEMENT(TextElement, totalText)
     ELEMENT(VisualElement, confirmBar)
     ELEMENT(ButtonElement, confirmButton)
     ELEMENT(ButtonElement, cancelButton)
@@ -164,6 +164,5 @@ private:
     std::vector<SellPlayersPositionChip*> chips; // in `ChipOrder`
     std::optional<Pool<SellPlayersPositionChip>> chipPool;
     std::optional<Pool<SellPlayerCardElement>> cellPool;
-    std::optional<Pool<CurrencyPrizeElement>> prizePool;
     Subscriptions links;
 };
