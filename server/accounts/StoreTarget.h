@@ -2,18 +2,21 @@
 
 #include "foundation/enumeration/Enumeration.h"
 
-enum class StorePlatform
+enum class PlatformTarget
 {
     Android,
-    Ios,
+    IOS,
 };
 
 /// The app stores that a build can be sold through.
 class AppStore : public Enumeration
 {
 public:
-    AppStore(int value, const QString& name, StorePlatform platform) : Enumeration(value, name), Platform(platform) {}
-    const StorePlatform Platform;
+    AppStore(int value, const QString& name, PlatformTarget platform)
+        : Enumeration(value, name), platformTarget(platform)
+    {
+    }
+    const PlatformTarget platformTarget;
 
     static const AppStore ZarinPal, CafeBazaar, Myket, Apple, GooglePlay;
     static std::vector<const AppStore*> Members() { return {&ZarinPal, &CafeBazaar, &Myket, &Apple, &GooglePlay}; }

@@ -19,7 +19,7 @@ enum class PurchaseType
 struct PurchaseRequestData
 {
     QString ProductId; // the store's own, a shop product's `Sku`
-    PurchaseType Type = PurchaseType::Normal;
+    PurchaseType purchaseType = PurchaseType::Normal;
 };
 
 /// The server has granted what was paid for.

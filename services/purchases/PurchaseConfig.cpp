@@ -129,6 +129,6 @@ QString TolvarPaymentGatewayUrlBuilder::BuildUrl(const PurchaseRequestData& requ
 {
     const auto escaped = [](const QString& value) { return QString::fromLatin1(QUrl::toPercentEncoding(value)); };
     return config.GatewayBaseUrl() + "PaymentRequest.php?userId=" + escaped(config.PlayerId()) +
-           "&shopItem=" + escaped(request.ProductId) + "&purchaseType=" + QString::number(int(request.Type)) +
+           "&shopItem=" + escaped(request.ProductId) + "&purchaseType=" + QString::number(int(request.purchaseType)) +
            "&clientVersion=" + escaped(config.ClientVersion()) + "&appId=" + escaped(config.AppId());
 }

@@ -111,7 +111,7 @@ Task<PurchaseConsumeResult> GameServerPurchaseConsumer::ConsumeAsync(const AppSt
 Task<PurchaseValidationResult> GameServerPaymentGatewayVerifier::VerifyPendingAsync(PurchaseRequestData request,
                                                                                     CancellationToken token)
 {
-    const VerifyGatewayRpcRequest question{request.ProductId, int(request.Type)};
+    const VerifyGatewayRpcRequest question{request.ProductId, int(request.purchaseType)};
     const Result<GatewayVerificationResponse> result =
         co_await caller.CallAsync<GatewayVerificationResponse>(VerifyRpcId, question, token);
     co_return mapper.FromGateway(request.ProductId, result);
