@@ -23,6 +23,7 @@
 #include "startup/steps/DataSteps.h"
 #include "startup/steps/DeviceSteps.h"
 #include "startup/steps/GateSteps.h"
+#include "startup/steps/LeagueSteps.h"
 #include "startup/steps/MenuSteps.h"
 #include "startup/steps/NotificationSteps.h"
 #include "startup/steps/PictureSteps.h"
@@ -121,6 +122,7 @@ std::unique_ptr<StartupChain> StartupInstaller::BuildChain(Container& container)
         .AddTracked<AdsStartupStep>()
         .Add<NotificationStartupStep>()
         .Add<NotificationScheduleStartupStep>()
+        .AddTracked<LeaguePrefetchStartupStep>()
         .AddTracked<PrewarmStartupStep>()
         .AddTracked<FinalStartupStep>()
         .Build(container.Get<IStartupProgressReporter>());

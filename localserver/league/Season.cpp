@@ -72,8 +72,9 @@ Season Season::Start(Call& call, int league)
         {
             int home = circle[std::size_t(pair)];
             int away = circle[std::size_t(teamCount - 1 - pair)];
-            const bool isTurned = (week + pair) % 2 == 0;
-            if (isTurned != week > weekCount / 2)
+            const int round = (week - 1) % (teamCount - 1);
+            const bool isReturn = week > weekCount / 2;
+            if (((round + pair) % 2 == 1) != isReturn)
                 std::swap(home, away);
             call.data.Run("INSERT INTO league_fixtures (season, week, home, away) VALUES (?, ?, ?, ?)", id, week, home,
                           away);

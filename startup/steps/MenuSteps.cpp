@@ -41,7 +41,22 @@ Task<bool> CurrencyHudStartupStep::ExecuteAsync()
 
 Task<bool> PrewarmStartupStep::ExecuteAsync()
 {
-    co_await PrewarmPageAsync(QString::fromLatin1(MainMenuPageDataModel::ADDRESS));
+    QStringList pages{QString::fromLatin1(MainMenuPageDataModel::ADDRESS), QStringLiteral("Page/SellPlayers")};
+    switch (league.State())
+    {
+    case LeagueDisplayState::Finished:
+        pages << "Page/LeagueOverview"
+              << "Page/LeagueResult";
+        break;
+    case LeagueDisplayState::Active:
+        pages << "Page/LeagueOverview";
+        break;
+    default:
+        pages << "Page/League";
+        break;
+    }
+    for (const QString& page : pages)
+        co_await PrewarmPageAsync(page);
     co_return true;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/log/IRestLogger.h"
 #include "foundation/screens/PageFlow.h"
 #include "services/assets/AssetPrefetchService.h"
+#include "services/league/LeagueService.h"
 #include "startup/chain/StartupStep.h"
 
 /// Puts the balances over the pages. None is shown until a page asks for some.
@@ -19,12 +20,14 @@ private:
     Container& container;
 };
 
-/// Makes the heavy pages before the player asks for them.
+/// Makes the heavy pages before the player asks for them. Which ones he needs first depends on his league.
 class PrewarmStartupStep : public StartupStepBase
 {
 public:
     explicit PrewarmStartupStep(Container& container)
-        : pageFlow(container.Get<PageFlow>()), logger(container.Get<IRestLogger>())
+        : pageFlow(container.Get<PageFlow>()),
+          league(container.Get<LeagueService>()),
+          logger(container.Get<IRestLogger>())
     {
     }
 
@@ -35,6 +38,7 @@ private:
     Task<> PrewarmPageAsync(QString address);
 
     PageFlow& pageFlow;
+    LeagueService& league;
     IRestLogger& logger;
 };
 

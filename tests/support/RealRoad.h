@@ -7,6 +7,7 @@
 #include "server/errors/ErrorCatalog.h"
 #include "services/cards/CardInstallers.h"
 #include "services/club/ClubInstallers.h"
+#include "services/league/LeagueService.h"
 #include "services/shop/ShopProductPurchaser.h"
 #include "tests/support/FakeLogger.h"
 #include "tests/support/RealFrames.h"
@@ -42,7 +43,8 @@ public:
                                    ClubInstaller::InstallBindings,          KitInstaller::InstallBindings,
                                    LogoInstaller::InstallBindings,          SquadSnapshotInstaller::InstallBindings,
                                    TrophyInstaller::InstallBindings,        WalletInstaller::InstallBindings,
-                                   ShopInstaller::InstallBindings,          PacksInstaller::InstallBindings})
+                                   ShopInstaller::InstallBindings,          PacksInstaller::InstallBindings,
+                                   LeagueInstaller::InstallBindings})
             install(container);
     }
 

@@ -126,7 +126,8 @@ void MainMenuPagePresenter::ShowTab(MainMenuTab tab, const std::optional<StoreSc
     GetView().SetActiveTab(FooterTabFor(tab));
     const std::vector<QString> keys = CurrenciesOf(tab);
     std::set<QString> shown(keys.begin(), keys.end());
-    if (!services.energyVisibility.ShowsEnergy({}))
+    const std::optional<NextMatch>& nextMatch = services.league.NextMatch();
+    if (!services.energyVisibility.ShowsEnergy(nextMatch ? std::optional(nextMatch->EnergyCost) : std::nullopt))
         shown.erase("energy");
     if (!services.energyStamina.IsStaminaEnabled())
         shown.erase("stamina");
@@ -227,6 +228,7 @@ void MainMenuServicesInstaller::InstallBindings(Container& container)
                                             c.Get<EnergyVisibility>(),
                                             c.Get<EnergyStaminaExperiment>(),
                                             c.Get<FeedbackService>(),
-                                            c.Get<StoreReviewLauncher>()});
+                                            c.Get<StoreReviewLauncher>(),
+                                            c.Get<LeagueService>()});
     });
 }

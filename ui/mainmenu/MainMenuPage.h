@@ -9,6 +9,7 @@
 #include "server/status/MaintenanceGate.h"
 #include "services/economy/WalletService.h"
 #include "services/experiments/Experiments.h"
+#include "services/league/LeagueService.h"
 #include "ui/mainmenu/MainMenuPageView.h"
 #include "ui/mainmenu/play/PlayTab.h"
 
@@ -85,6 +86,7 @@ public:
         EnergyStaminaExperiment& energyStamina;
         FeedbackService& feedback;
         StoreReviewLauncher& storeReview;
+        LeagueService& league;
     };
     explicit MainMenuPagePresenter(Services services) : services(services) {}
 

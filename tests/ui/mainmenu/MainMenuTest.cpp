@@ -1,4 +1,5 @@
 #include "services/feedback/FeedbackApiDummy.h"
+#include "services/league/LeagueApiDummy.h"
 #include "tests/support/FakeConfig.h"
 #include "tests/support/FakePlatform.h"
 #include "tests/support/ScreenStage.h"
@@ -50,6 +51,7 @@ struct MainMenuTest : testing::Test, ScreenStage
         c.Instance(energyStamina);
         c.Instance(feedback);
         c.Instance(storeReview);
+        c.Instance(league);
         MainMenuServicesInstaller::InstallBindings(c);
         ScreensInstaller::InstallBindings(c);
         Forget(world.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>()));
@@ -76,6 +78,17 @@ struct MainMenuTest : testing::Test, ScreenStage
     EnergyVisibility energyVisibility{energyStamina, config.service};
     Wallet api;
     WalletService wallet{api, world.logger};
+    struct FreeLeague : LeagueApiDummy
+    {
+        FreeLeague() : LeagueApiDummy("https://content.test") {}
+        int energyCost = 1;
+        Task<Result<std::optional<NextMatch>>> GetNextMatch(CancellationToken) override
+        {
+            return Done(Result<std::optional<NextMatch>>::Ok(NextMatch{.EnergyCost = energyCost}));
+        }
+    };
+    FreeLeague leagueApi;
+    LeagueService league{leagueApi, world.logger};
     NoMaintenance status;
     MaintenanceGate maintenance{status, world.popups, world.random, world.logger};
     ClubProfileStateUpdater club;
@@ -96,6 +109,13 @@ TEST_F(MainMenuTest, EachTabHasItsCurrenciesAndItsPlaceInTheFooter)
     ASSERT_TRUE(view);
     EXPECT_TRUE(view->playTab->IsActive());
     EXPECT_EQ(Shown(), (std::set<QString>{"money", "coin", "energy"}));
+    for (const int cost : {0, 1})
+    {
+        leagueApi.energyCost = cost;
+        Forget(league.RefreshAsync({}));
+        Tap(view->playTabButton);
+        EXPECT_EQ(Shown().contains("energy"), cost > 0) << "the next match's own cost counts";
+    }
     EXPECT_TRUE(world.settingsButton.IsVisible());
     EXPECT_TRUE(view->clubTabNotif->IsActive()); // a club without a phone number
     Tap(view->clubTabButton);
