@@ -18,7 +18,6 @@ struct WorldTest : testing::Test
     WorldTest()
     {
         FormationInstaller::InstallBindings(road.container);
-        WalletInstaller::InstallBindings(road.container);
         EXPECT_TRUE(road.Wait(road.Get<RegistrationService>().GuestLoginAsync()).IsSuccess());
     }
     SquadSnapshotPointer Squad() { return road.Wait(road.Get<SquadSnapshotService>().RefreshAsync({})).Value(); }
