@@ -272,7 +272,7 @@ TEST_F(JourneyTest, FiftyReloadsLeaveNothingBehind)
     Player player(server.Url(), "reload");
     player.Launch();
     JoinsAsGuest(player);
-    // The least of a few reloads counts: at some moments something large is on its way.
+    // The least of a few reloads counts: at some moments something is on its way.
     std::size_t before = SIZE_MAX, after = SIZE_MAX;
     constexpr int warmUps = 5; // What is made once for the whole program is there then.
     for (int i = 0; i < 50 + warmUps; ++i)
@@ -290,10 +290,13 @@ TEST_F(JourneyTest, FiftyReloadsLeaveNothingBehind)
                    !player.Find<SplashPageView>(player.window->Canvas());
         }));
         EXPECT_FALSE(cameBack);
-        if (i >= warmUps && i < warmUps + 5)
-            before = std::min(before, HeldMemory());
-        if (i >= 50)
-            after = std::min(after, HeldMemory());
+        const bool isEarly = i >= warmUps && i < warmUps + 3;
+        if (!isEarly && i < 52)
+            continue;
+        // The menu's music is by far the largest thing, and comes when it comes.
+        ASSERT_TRUE(player.Waits([&] { return player.host->Running().Get<IAudioService>().MusicPlaybackTime() > 0; }));
+        std::size_t& least = isEarly ? before : after;
+        least = std::min(least, HeldMemory());
     }
     const double growth = double(after) - double(before);
     std::printf("50 reloads: %.1f KB each\n", growth / 50 / 1024);
