@@ -63,18 +63,16 @@ void AddLeague(Call& call, int league, Json& reply)
     reply["matchReward"] = Rewards::Describe(call, MatchRewardOf(league));
 }
 
-struct Offer
+/// Why the caller may not join a league: "power" or "prereq". Null when he may.
+const char* LockOf(Call& call, int league, int power)
 {
-    Offer(Call& call, int league, int power)
-    {
-        const bool hasPlayedBefore =
-            league == 0 || call.data.First("SELECT 1 FROM league_seasons WHERE account = ? AND league = ? "
-                                           "AND endedAt IS NOT NULL",
-                                           call.account, league - 1);
-        lock = power < TermsOf(league).requiredPower ? "power" : hasPlayedBefore ? nullptr : "prereq";
-    }
-    const char* lock; // null: he may join
-};
+    if (power < TermsOf(league).requiredPower)
+        return "power";
+    const bool isOpen = league == 0 || call.data.First("SELECT 1 FROM league_seasons "
+                                                       "WHERE account = ? AND league = ? AND endedAt IS NOT NULL",
+                                                       call.account, league - 1);
+    return isOpen ? nullptr : "prereq";
+}
 
 Json List(Call& call)
 {
@@ -82,15 +80,15 @@ Json List(Call& call)
     Json leagues = Json::array();
     for (int league = 0; league < int(std::size(allTerms)); ++league)
     {
-        const Offer offer(call, league, power);
+        const char* const lock = LockOf(call, league, power);
         Json shown{{"code", LeagueAt(league).code},
                    {"name", LeagueAt(league).name},
                    {"requiredPower", TermsOf(league).requiredPower},
                    {"prereqLeagueCode", league > 0 ? Json(LeagueAt(league - 1).code) : Json(nullptr)},
                    {"entryFee", TermsOf(league).entryFee},
                    {"teamPower", power},
-                   {"eligible", !offer.lock},
-                   {"lockReason", offer.lock ? Json(offer.lock) : Json(nullptr)}};
+                   {"eligible", !lock},
+                   {"lockReason", lock ? Json(lock) : Json(nullptr)}};
         AddLeague(call, league, shown);
         leagues.push_back(shown);
     }
@@ -107,7 +105,7 @@ Json Join(Call& call)
     if (Season::Of(call))
         throw Refusal("CONFLICT", "leagues.already_active");
     const int league = int(found - leagues.begin());
-    if (const char* lock = Offer(call, league, ClubFace::Of(call).strength).lock)
+    if (const char* lock = LockOf(call, league, ClubFace::Of(call).strength))
         throw Refusal("CONFLICT", lock == std::string_view("power") ? "leagues.locked_power" : "leagues.locked_prereq");
     Wallet::Charge(call, "money", TermsOf(league).entryFee);
     return {{"seasonId", Season::Start(call, league).id}};

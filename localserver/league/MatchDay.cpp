@@ -11,7 +11,7 @@ namespace {
 constexpr int severeInjury = 2;
 constexpr int leastStamina = 20; // to begin a match
 
-/// A fixture on its way, from its start until the season is over.
+/// A match that was started, and how it ended.
 struct StoredMatch
 {
     qint64 fixture;

@@ -33,7 +33,7 @@ Json Buy(Call& call)
     const QString account = call.Get<QString>("account");
     const QString product = call.Get<QString>("productId");
     QString payload = call.Get<QString>("payload");
-    const QString request = call.Get<QString>("requestId", {});
+    const QString request = call.Get<QString>("requestId", "");
     if (const auto earlier =
             call.data.First("SELECT * FROM app_store_sales WHERE account = ? AND request = ?", account, request);
         earlier && !request.isEmpty())

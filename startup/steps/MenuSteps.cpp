@@ -62,6 +62,7 @@ Task<bool> PrewarmStartupStep::ExecuteAsync()
 
 Task<> PrewarmStartupStep::PrewarmPageAsync(QString address)
 {
+    const CancellationToken alive = life.Token();
     try
     {
         if (!co_await pageFlow.PrewarmAsync(address, {}))
@@ -69,7 +70,10 @@ Task<> PrewarmStartupStep::PrewarmPageAsync(QString address)
     }
     catch (const Cancelled&)
     {
-        throw;
+        // A page may give up on its own; only a restart of the game ends the step.
+        if (alive.IsCancelled())
+            throw;
+        logger.Debug("[Prewarm] '" + address + "' canceled.");
     }
     catch (...)
     {

@@ -30,6 +30,7 @@ public:
           logger(container.Get<IRestLogger>())
     {
     }
+    ~PrewarmStartupStep() override { life.Cancel(); }
 
 protected:
     Task<bool> ExecuteAsync() override;
@@ -40,6 +41,7 @@ private:
     PageFlow& pageFlow;
     LeagueService& league;
     IRestLogger& logger;
+    CancellationSource life;
 };
 
 /// Draws the menu for a moment under the splash page, and takes that away.

@@ -174,12 +174,6 @@ TEST_F(ServerTest, AMatchThatWasLeftBeginsAgainWithTheSameLuckAndIsPaidForOnce)
     // Without energy there is no other match.
     for (int week = 2; week <= 7; ++week)
     {
-        const Reply started = Rpc(token, "league_play_next");
-        EXPECT_EQ(started.Error(), week == 7 ? "economy.insufficient_funds" : "");
-        Json played;
-        do
-            played = Rpc(token, "league_play_second_half", {{"fixtureId", started.body.value("fixtureId", 0)}}).body;
-        while (played.value("paused", false));
         // The advice leaves out those who were hurt or sent off.
         Json members = Rpc(token, "userclub_lineup_recommendation").body["suggestedLineup"];
         for (Json& member : members)
@@ -188,5 +182,11 @@ TEST_F(ServerTest, AMatchThatWasLeftBeginsAgainWithTheSameLuckAndIsPaidForOnce)
             if (std::ranges::none_of(members, [&](const Json& m) { return m["cardId"] == member["cardId"]; }))
                 members.push_back({{"cardId", member["cardId"]}, {"squadStatus", 1}});
         ASSERT_EQ(Rpc(token, "userclub_set_squad", {{"members", members}}).Error(), "");
+        const Reply started = Rpc(token, "league_play_next");
+        EXPECT_EQ(started.Error(), week == 7 ? "economy.insufficient_funds" : "");
+        Json played;
+        do
+            played = Rpc(token, "league_play_second_half", {{"fixtureId", started.body.value("fixtureId", 0)}}).body;
+        while (played.value("paused", false));
     }
 }
