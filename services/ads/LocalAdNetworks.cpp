@@ -28,9 +28,11 @@ void LocalDirectAdsNetwork::Show(const QString& unitId)
 
 Task<> LocalDirectAdsNetwork::ShowAsync(QString unitId)
 {
+    const CancellationToken alive = life.Token();
     try
     {
         const bool isRewarded = co_await screen.ShowAsync();
+        alive.ThrowIfCancelled();
         answered(unitId, [&](const Listener& listener) { listener.Closed(isRewarded); });
     }
     catch (const Cancelled&)
@@ -39,6 +41,7 @@ Task<> LocalDirectAdsNetwork::ShowAsync(QString unitId)
     }
     catch (const std::exception& e)
     {
+        alive.ThrowIfCancelled();
         answered(unitId, [&](const Listener& listener) { listener.Error(QString::fromUtf8(e.what())); });
     }
     // Who was prepared once is kept filled, so that an advert closed too early can be tried again.

@@ -64,10 +64,11 @@ Task<bool> TestAdvertScreen::ShowAsync()
     if (!presenter)
         throw std::runtime_error("the advert can't be drawn");
     presenter->Show();
-    UIFactory& owner = factory;
+    const CancellationToken alive = life.Token();
     const Task<bool> closing = presenter->Closing();
     const bool isWatched = co_await closing;
-    owner.Destroy(presenter);
+    alive.ThrowIfCancelled();
+    factory.Destroy(presenter);
     co_return isWatched;
 }
 

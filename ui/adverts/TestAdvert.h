@@ -58,12 +58,14 @@ class TestAdvertScreen : public ITestAdvertScreen
 {
 public:
     explicit TestAdvertScreen(UIFactory& factory) : factory(factory) {}
+    ~TestAdvertScreen() override { life.Cancel(); }
     Task<bool> ShowAsync() override;
     void SetContainer(QQuickItem* value) { container = value; }
 
 private:
     UIFactory& factory;
     QPointer<QQuickItem> container;
+    CancellationSource life;
 };
 
 struct TestAdvertInstaller

@@ -1,6 +1,6 @@
-#include "services/ads/VideoAdSystem.h"
 #include "services/ads/AdInitialization.h"
 #include "services/ads/NetworkAdvertisements.h"
+#include "services/ads/SimpleVideoAdSystem.h"
 #include "tests/support/LogCapture.h"
 
 #include "engine/frames/FrameLoop.h"
@@ -172,6 +172,32 @@ TEST_F(VideoAdSystemTest, NothingIsFetchedWhileAPauseLasts)
     }
     frames.Advance(1.5);
     EXPECT_EQ(requests.size(), 1);
+}
+
+TEST_F(VideoAdSystemTest, TheSimpleSystemAsksOneNetworkAfterTheOtherWhenAnAdvertIsWanted)
+{
+    SimpleVideoAdSystem simple(*this);
+    int none = 0;
+    const Subscription link = simple.FailedToLoad.Subscribe([&](const AdErrorEventArgs&) { ++none; });
+    simple.Initialize({{4, {}}, {7, {}}}, {}, {});
+    EXPECT_TRUE(requests.isEmpty());
+    const auto fail = [&](std::size_t network) {
+        adverts[network]->FailedToLoad(*adverts[network], {"none", Unit::PlayerStats});
+    };
+    simple.Show(Unit::PlayerStats);
+    simple.Show(Unit::ShopSlot1);
+    EXPECT_EQ(requests.size(), 1) << "one at a time";
+    fail(0);
+    EXPECT_EQ(RequestsTo(VideoAdPlatform::TapsellMediation), 1);
+    fail(1);
+    EXPECT_EQ(none, 1);
+
+    simple.Show(Unit::PlayerStats);
+    adverts[0]->Loaded(*adverts[0], Unit::PlayerStats);
+    EXPECT_EQ(log.lines.filter("Show Video Ad - Platform: adivery, AdUnitType: player_stats").size(), 1);
+    adverts[0]->Closed(*adverts[0], Unit::PlayerStats);
+    simple.Show(Unit::PlayerStats);
+    EXPECT_EQ(requests.size(), 4) << "free for the next one";
 }
 
 namespace {
