@@ -39,6 +39,14 @@ QString AnalyticsEvent::ToString() const
     return (EventName.isEmpty() ? QString() : EventName + ' ') + category + pairs.join(QStringLiteral(", ")) + '}';
 }
 
+void from_json(const Json& json, AnalyticsEvent& event)
+{
+    event = AnalyticsEvent(json.value("eventName", QString()), json.value("category", AnalyticsCategory::Progression));
+    if (const auto parameters = json.find("parameters"); parameters != json.end())
+        for (const auto& [key, value] : parameters->items())
+            event.SetParameter(QString::fromStdString(key), value.get<QString>());
+}
+
 AnalyticsEventBuilder& AnalyticsEventBuilder::With(const QString& key, const QString& value)
 {
     if (!key.isEmpty())

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include "engine/json/Json.h"
 
 #include <vector>
 
@@ -9,6 +9,8 @@ enum class AnalyticsCategory
     Progression = 0,
     Design = 1,
 };
+NLOHMANN_JSON_SERIALIZE_ENUM(AnalyticsCategory,
+                             {{AnalyticsCategory::Progression, "Progression"}, {AnalyticsCategory::Design, "Design"}})
 
 struct AnalyticsParameter
 {
@@ -38,6 +40,9 @@ public:
 private:
     std::vector<AnalyticsParameter> parameters;
 };
+
+/// An event that waits in a data file: {"category":"Design","eventName":"menu","parameters":{"tab":"play"}}
+void from_json(const Json& json, AnalyticsEvent& event);
 
 /// `reporter.Track(AnalyticsEventBuilder("splash_support").With("action", "open").With("has_user_id", true).Build())`
 class AnalyticsEventBuilder

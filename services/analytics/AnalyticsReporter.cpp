@@ -1,5 +1,8 @@
 #include "services/analytics/AnalyticsReporter.h"
 
+#include <QtNumeric>
+
+#include <stdexcept>
 #include <utility>
 
 QString DecimalAmount::ToString() const
@@ -8,6 +11,17 @@ QString DecimalAmount::ToString() const
     if (Places > 0)
         digits.insert(digits.size() - Places, '.');
     return Units < 0 ? '-' + digits : digits;
+}
+
+qint64 DecimalAmount::In(int places) const
+{
+    qint64 units = Units;
+    for (int i = Places; i < places; ++i)
+        if (qMulOverflow(units, qint64(10), &units))
+            throw std::overflow_error("the amount is too large");
+    for (int i = places; i < Places; ++i)
+        units /= 10;
+    return units;
 }
 
 void DeferredAnalyticsReporter::Track(AnalyticsEvent analyticsEvent)

@@ -10,6 +10,8 @@ struct DecimalAmount
     qint64 Units = 0;
     int Places = 0;
     QString ToString() const;
+    /// The same money in units of so many places, cut off, never rounded. Throws when the number is too large.
+    qint64 In(int places) const;
 };
 
 /// Where every part of the game tells what happened.

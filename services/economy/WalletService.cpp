@@ -2,6 +2,8 @@
 
 #include "engine/frames/FrameLoop.h"
 #include "foundation/header/HeaderState.h"
+#include "services/analytics/RevenueBackends.h"
+#include "services/analytics/clients/AnalyticsClients.h"
 #include "services/economy/Affordability.h"
 
 Task<Result<WalletResponse>> WalletGameServerApi::GetWallet(CancellationToken token)
@@ -97,9 +99,9 @@ Task<bool> WalletService::RefreshWithRetryAsync(CancellationToken token)
         co_await FrameLoop::Current().Delay(attempt * RETRY_BASE_DELAY_MS / 1000.0, token);
         alive.ThrowIfCancelled();
     }
-    logger.Error(QStringLiteral(
-                     "WalletService refresh gave up after %1 attempts; balances stay stale until the next refresh.")
-                     .arg(RETRY_ATTEMPTS));
+    logger.Error(
+        QStringLiteral("WalletService refresh gave up after %1 attempts; balances stay stale until the next refresh.")
+            .arg(RETRY_ATTEMPTS));
     co_return false;
 }
 
@@ -121,4 +123,6 @@ void WalletInstaller::InstallBindings(Container& container)
     container.Single<CurrencySpendGuard, ICurrencySource, CurrencyCatalog>();
     container.Single<PurchaseAffordability, CurrencySpendGuard, CurrencyCatalog>();
     container.Single<CurrencyConversionRates, ConfigService, IRestLogger>();
+    container.Single<GameMetricsCurrencyResourceEventReporter, IGameMetricsClient, IRestLogger>()
+        .As<ICurrencyResourceEventReporter>();
 }

@@ -51,6 +51,14 @@ SplashPageView {
             ProgressBar { id: bar; anchors { left: parent.left; right: percent.left; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter } height: 52; value: root.displayedProgress }
             Caption { id: percent; width: 190; align: Text.AlignRight; weight: Font.Black; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
         }
-        SecondaryButton { id: support; icon: "help"; caption: "پشتیبانی"; size: Theme.small; implicitHeight: 130; anchors.horizontalCenter: parent.horizontalCenter }
+        SecondaryButton {
+            id: support
+            icon: "help"
+            caption: "پشتیبانی"
+            size: Theme.small
+            implicitHeight: 130
+            anchors.horizontalCenter: parent.horizontalCenter
+            ButtonClickTrigger { triggerId: "splash.support"; parameters: ({ ButtonName: "support" }) }
+        }
     }
 }
