@@ -23,6 +23,9 @@ Game::Game(const GameSurroundings& surroundings, IGameHost& host)
     container.Instance(folder);
     container.Instance(surroundings.preferences);
     container.Instance(surroundings.platform);
+    container.Instance<IGameMetricsClient>(surroundings.analytics.gameMetrics);
+    container.Instance<IAppCloudClient>(surroundings.analytics.appCloud);
+    container.Instance<IAppStatsClient>(surroundings.analytics.appStats);
     container.Instance(host);
     StartupInstaller::InstallBindings(container);
 

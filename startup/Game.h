@@ -7,6 +7,7 @@
 #include "foundation/device/Platform.h"
 #include "foundation/restart/AppRestarter.h"
 #include "server/client/GameServerEndpoint.h"
+#include "services/analytics/clients/LocalAnalyticsClients.h"
 
 #include <QQmlEngine>
 
@@ -21,6 +22,7 @@ struct GameSurroundings
     GameServerEndpoint endpoint;
     IPlatform& platform;
     GameFolder folder;
+    LocalAnalyticsClients& analytics;
 };
 
 /// One life of the game, from launch or reload to the next: its clock, its screens and all its services. Whatever waits

@@ -11,6 +11,7 @@
 #include "foundation/tasks/JobQueues.h"
 #include "server/ServerInstallers.h"
 #include "server/errors/ErrorCatalog.h"
+#include "services/analytics/AnalyticsEventsService.h"
 #include "services/analytics/PanelVisitTracker.h"
 #include "services/assets/AssetPrefetchInstaller.h"
 #include "services/assistant/AssistantService.h"
@@ -20,6 +21,7 @@
 #include "services/league/LeagueService.h"
 #include "simulation/SimulationInstaller.h"
 #include "startup/steps/AccountSteps.h"
+#include "startup/steps/AnalyticsSteps.h"
 #include "startup/steps/DataSteps.h"
 #include "startup/steps/DeviceSteps.h"
 #include "startup/steps/GateSteps.h"
@@ -87,6 +89,7 @@ void StartupInstaller::InstallBindings(Container& container)
     PushInstaller::InstallBindings(container);
     container.Single<DeviceInformationSource, IPlatform, GameWindow>().As<IDeviceInformationSource>();
     DeviceFingerprintInstaller::InstallBindings(container);
+    AnalyticsEventsInstaller::InstallBindings(container);
     LeagueInstaller::InstallBindings(container);
     FormationInstaller::InstallBindings(container);
     UniqueAttributeInstaller::InstallBindings(container);
@@ -106,6 +109,7 @@ std::unique_ptr<StartupChain> StartupInstaller::BuildChain(Container& container)
         .Add<MainThreadDispatcherStartupStep>()
         .Add<UIStartupStep>()
         .Add<SplashPageStartupStep>()
+        .Add<AnalyticsCoreStartupStep>()
         .Add<MaintenanceGateStartupStep>()
         .Add<ConnectivityGateStartupStep>()
         .AddTracked<GuestLoginStartupStep>()
@@ -117,6 +121,8 @@ std::unique_ptr<StartupChain> StartupInstaller::BuildChain(Container& container)
         .AddParallelTracked<AppConfigStartupStep, CatalogPrefetchStartupStep, ProfileSyncStartupStep,
                             SquadPrefetchStartupStep, ExperimentsStartupStep>()
         .Add<CurrencyHudStartupStep>()
+        .Add<AppCloudStartupStep>()
+        .Add<AnalyticsStartupStep>()
         .Add<PushStartupStep>()
         .Add<DeviceFingerprintStartupStep>()
         .AddTracked<AdsStartupStep>()

@@ -33,6 +33,7 @@ int main(int argc, char** argv)
     GameWindow window;
     window.resize(900, 1950);
     Platform platform;
+    LocalAnalyticsClients analytics({folder.path()});
     std::optional<GameHost> host;
     std::optional<PictureDiary> diary;
     // The window is there at once; the game comes into it right after its first frame.
@@ -42,7 +43,8 @@ int main(int argc, char** argv)
                                       preferences,
                                       GameServerEndpoint::From(QUrl(arguments.value(server)), key),
                                       platform,
-                                      {folder.path()}});
+                                      {folder.path()},
+                                      analytics});
         if (const QString folder = qEnvironmentVariable("TOLVAR_PICTURES"); !folder.isEmpty())
             diary.emplace(window, *host, folder);
         window.Run();

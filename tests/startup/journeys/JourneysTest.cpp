@@ -185,6 +185,53 @@ TEST_F(JourneyTest, AnAdvertWatchedToItsEndIsRewarded)
     EXPECT_FALSE(Player::Find<TestAdvertPopupView>(player.window->Canvas()));
 }
 
+TEST_F(JourneyTest, WhatHappensReachesTheAnalyticsAndAReloadBeginsASessionOfItsOwn)
+{
+    const auto told = [](Player& player, const char* part) {
+        QFile diary(player.install.filePath(AnalyticsDiary::FileName));
+        EXPECT_TRUE(diary.open(QFile::ReadOnly));
+        return QString::fromUtf8(diary.readAll()).split('\n').filter(part);
+    };
+    Player player(server.Url(), "analytics");
+    player.Launch();
+    // The splash page is there before the analytics are: it is told all the same, and first.
+    JoinsAsGuest(player);
+    const QStringList visits = told(player, R"("appStats":"event","name":"panel_time")");
+    ASSERT_GE(visits.size(), 4);
+    EXPECT_TRUE(visits[0].contains(R"({"status":"start","progression01":"page","progression02":"splash"})"));
+    QStringList milestones;
+    for (const QString& event : told(player, R"("appStats":"event","name":"onboarding")"))
+        milestones << event.section('"', -2, -2);
+    EXPECT_EQ(milestones, (QStringList{"01_launched", "02_login", "03_contract", "04_menu"}));
+    const QString id = SessionStore(*player.preferences).Load()->UserId;
+    EXPECT_EQ(told(player, R"("appCloud":"user")"), QStringList{R"({"appCloud":"user","id":")" + id + "\"}"});
+    EXPECT_EQ(told(player, R"({"gameMetrics":"initialize"})").size(), 1);
+
+    // Fifty events make a batch for the game server.
+    const auto look = [&] {
+        player.host->Running().Get<IAnalyticsReporter>().Track(
+            AnalyticsEventBuilder("screen_view").With("screen", "Menu").Build());
+    };
+    for (int i = 0; i < 50; ++i)
+        look();
+    const auto arrived = [&] {
+        QFile data(server.dataFile + "-wal");
+        return data.open(QFile::ReadOnly) && data.readAll().contains(R"(screen_view{"screen":"menu"})");
+    };
+    EXPECT_TRUE(player.Waits(arrived));
+
+    player.host->Reload();
+    const QPointer<MainMenuPageView> old = player.Find<MainMenuPageView>(player.window->Canvas());
+    ASSERT_TRUE(player.Waits([&] { return !old; }));
+    ASSERT_TRUE(player.Sees<MainMenuPageView>());
+    ASSERT_TRUE(player.SeesNo<SplashPageView>());
+    EXPECT_EQ(told(player, R"({"gameMetrics":"initialize"})").size(), 1);
+    EXPECT_EQ(told(player, R"("appStats":"event","name":"onboarding")").size(), 4);
+    const qsizetype views = told(player, R"("appStats":"event","name":"screen_view")").size();
+    look();
+    EXPECT_EQ(told(player, R"("appStats":"event","name":"screen_view")").size(), views + 1) << "somebody old listens";
+}
+
 TEST_F(JourneyTest, AServerThatDiesOnTheWayHoldsThePlayerUntilItIsBack)
 {
     Player player(server.Url(), "lost-server");

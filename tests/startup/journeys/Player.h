@@ -27,12 +27,14 @@ public:
         window = std::make_unique<GameWindow>();
         window->resize(900, 1950);
         preferences = std::make_unique<FilePreferences>(install.filePath("preferences.json"));
+        analytics = std::make_unique<LocalAnalyticsClients>(GameFolder{install.path()});
         host = std::make_unique<GameHost>(
             GameSurroundings{*window,
                              *preferences,
                              GameServerEndpoint::From(QUrl(server), qEnvironmentVariable("TOLVAR_SERVER_KEY")),
                              platform,
-                             {install.path()}});
+                             {install.path()},
+                             *analytics});
         window->show();
         window->Run();
     }
@@ -125,5 +127,6 @@ public:
     FakePlatform platform;
     std::unique_ptr<GameWindow> window;
     std::unique_ptr<FilePreferences> preferences;
+    std::unique_ptr<LocalAnalyticsClients> analytics;
     std::unique_ptr<GameHost> host;
 };
