@@ -75,8 +75,11 @@ AnalyticsEventDispatcher::AnalyticsEventDispatcher(std::vector<std::unique_ptr<I
 void AnalyticsEventDispatcher::Process(AnalyticsEvent analyticsEvent)
 {
     AnalyticsContext context = baseContext;
-    for (const std::unique_ptr<IPipeline>& link : links)
-        Guarded([&] { link->Handle(analyticsEvent, context); },
-                [&] { return "[AnalyticsEventDispatcher] Pipeline '" + ShortTypeName(typeid(*link)) + "' failed"; });
+    for (const std::unique_ptr<IPipeline>& pointer : links)
+    {
+        IPipeline& link = *pointer;
+        Guarded([&] { link.Handle(analyticsEvent, context); },
+                [&] { return "[AnalyticsEventDispatcher] Pipeline '" + ShortTypeName(typeid(link)) + "' failed"; });
+    }
     multiTransport.Send(analyticsEvent, context);
 }
