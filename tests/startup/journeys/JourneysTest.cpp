@@ -1,6 +1,6 @@
 #include "foundation/popups/confirm/ConfirmPopup.h"
-#include "tests/startup/journeys/Player.h"
 #include "services/ads/RewardedAdWatcher.h"
+#include "tests/startup/journeys/Player.h"
 #include "ui/adverts/TestAdvert.h"
 #include "ui/header/CurrencyHeader.h"
 #include "ui/mainmenu/MainMenuPageView.h"
@@ -182,30 +182,26 @@ TEST_F(JourneyTest, AnAdvertWatchedToItsEndIsRewarded)
     ASSERT_TRUE(player.Waits([&] { return watching.IsDone(); }));
     player.TakesPicture("rewarded");
     EXPECT_FALSE(watching.HasFailed());
+    EXPECT_EQ(player.Told(R"("appStats":"adRevenue")").size(), 1);
     EXPECT_FALSE(Player::Find<TestAdvertPopupView>(player.window->Canvas()));
 }
 
 TEST_F(JourneyTest, WhatHappensReachesTheAnalyticsAndAReloadBeginsASessionOfItsOwn)
 {
-    const auto told = [](Player& player, const char* part) {
-        QFile diary(player.install.filePath(AnalyticsDiary::FileName));
-        EXPECT_TRUE(diary.open(QFile::ReadOnly));
-        return QString::fromUtf8(diary.readAll()).split('\n').filter(part);
-    };
     Player player(server.Url(), "analytics");
     player.Launch();
     // The splash page is there before the analytics are: it is told all the same, and first.
     JoinsAsGuest(player);
-    const QStringList visits = told(player, R"("appStats":"event","name":"panel_time")");
+    const QStringList visits = player.Told(R"("appStats":"event","name":"panel_time")");
     ASSERT_GE(visits.size(), 4);
     EXPECT_TRUE(visits[0].contains(R"({"status":"start","progression01":"page","progression02":"splash"})"));
     QStringList milestones;
-    for (const QString& event : told(player, R"("appStats":"event","name":"onboarding")"))
+    for (const QString& event : player.Told(R"("appStats":"event","name":"onboarding")"))
         milestones << event.section('"', -2, -2);
     EXPECT_EQ(milestones, (QStringList{"01_launched", "02_login", "03_contract", "04_menu"}));
     const QString id = SessionStore(*player.preferences).Load()->UserId;
-    EXPECT_EQ(told(player, R"("appCloud":"user")"), QStringList{R"({"appCloud":"user","id":")" + id + "\"}"});
-    EXPECT_EQ(told(player, R"({"gameMetrics":"initialize"})").size(), 1);
+    EXPECT_EQ(player.Told(R"("appCloud":"user")"), QStringList{R"({"appCloud":"user","id":")" + id + "\"}"});
+    EXPECT_EQ(player.Told(R"({"gameMetrics":"initialize"})").size(), 1);
 
     // Fifty events make a batch for the game server.
     const auto look = [&] {
@@ -225,11 +221,11 @@ TEST_F(JourneyTest, WhatHappensReachesTheAnalyticsAndAReloadBeginsASessionOfItsO
     ASSERT_TRUE(player.Waits([&] { return !old; }));
     ASSERT_TRUE(player.Sees<MainMenuPageView>());
     ASSERT_TRUE(player.SeesNo<SplashPageView>());
-    EXPECT_EQ(told(player, R"({"gameMetrics":"initialize"})").size(), 1);
-    EXPECT_EQ(told(player, R"("appStats":"event","name":"onboarding")").size(), 4);
-    const qsizetype views = told(player, R"("appStats":"event","name":"screen_view")").size();
+    EXPECT_EQ(player.Told(R"({"gameMetrics":"initialize"})").size(), 1);
+    EXPECT_EQ(player.Told(R"("appStats":"event","name":"onboarding")").size(), 4);
+    const qsizetype views = player.Told(R"("appStats":"event","name":"screen_view")").size();
     look();
-    EXPECT_EQ(told(player, R"("appStats":"event","name":"screen_view")").size(), views + 1) << "somebody old listens";
+    EXPECT_EQ(player.Told(R"("appStats":"event","name":"screen_view")").size(), views + 1) << "somebody old listens";
 }
 
 TEST_F(JourneyTest, AServerThatDiesOnTheWayHoldsThePlayerUntilItIsBack)

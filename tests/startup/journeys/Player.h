@@ -95,6 +95,13 @@ public:
         }(http.SendAsync(request), &isDone));
         EXPECT_TRUE(Waits([&] { return isDone; }));
     }
+    /// What the analytics services were told that holds these words.
+    QStringList Told(const char* part) const
+    {
+        QFile diary(install.filePath(AnalyticsDiary::FileName));
+        EXPECT_TRUE(diary.open(QFile::ReadOnly));
+        return QString::fromUtf8(diary.readAll()).split('\n').filter(part);
+    }
     void PressesBack()
     {
         QTest::keyClick(window.get(), Qt::Key_Escape);
