@@ -19,6 +19,7 @@
 #include "services/club/ClubInstallers.h"
 #include "services/feedback/FeedbackService.h"
 #include "services/league/LeagueService.h"
+#include "services/shop/ShopProductPurchaser.h"
 #include "simulation/SimulationInstaller.h"
 #include "startup/steps/AccountSteps.h"
 #include "startup/steps/AnalyticsSteps.h"
@@ -30,6 +31,7 @@
 #include "startup/steps/NotificationSteps.h"
 #include "startup/steps/PictureSteps.h"
 #include "startup/steps/ServiceSteps.h"
+#include "startup/steps/ShopSteps.h"
 #include "ui/ScreensInstaller.h"
 #include "ui/cards/sell/CardCapPrompt.h"
 #include "ui/mainmenu/MainMenuPage.h"
@@ -77,6 +79,8 @@ void StartupInstaller::InstallBindings(Container& container)
     PlayerCardInstaller::InstallBindings(container);
     BannerAssetInstaller::InstallBindings(container);
     AssetPrefetchInstaller::InstallBindings(container);
+    ShopInstaller::InstallBindings(container);
+    PacksInstaller::InstallBindings(container);
     OwnedCardInstaller::InstallBindings(container);
     CardsConfigInstaller::InstallBindings(container);
     CardCapPromptInstaller::InstallBindings(container);
@@ -129,6 +133,7 @@ std::unique_ptr<StartupChain> StartupInstaller::BuildChain(Container& container)
         .Add<NotificationStartupStep>()
         .Add<NotificationScheduleStartupStep>()
         .AddTracked<LeaguePrefetchStartupStep>()
+        .AddTracked<ShopPrefetchStartupStep>()
         .AddTracked<PrewarmStartupStep>()
         .AddTracked<FinalStartupStep>()
         .Build(container.Get<IStartupProgressReporter>());

@@ -2,6 +2,7 @@
 
 #include "engine/frames/FrameLoop.h"
 #include "engine/window/GameWindow.h"
+#include "ui/currency/CurrencyStoreNavigator.h"
 #include "ui/header/CurrencyGainEffect.h"
 #include "ui/header/CurrencyHeader.h"
 #include "ui/mainmenu/MainMenuPage.h"
@@ -24,6 +25,7 @@ Task<bool> CurrencyHudStartupStep::ExecuteAsync()
     header->Follow({container.Get<ICurrencySource>(), container.Get<CurrencyCatalog>(),
                     container.Get<ICurrencyVisibility>(), container.Get<ICurrencyHeaderForeground>(), logger,
                     [&window](bool inFront) { window.SetHeaderInFront(inFront); }});
+    new CurrencyHeaderNavigationController(*header, container.Get<CurrencyStoreNavigator>(), logger); // The header's.
     header->settingsButton->Bind(container.Get<PopupFlow>(), logger, container.Get<ISettingsButtonVisibility>());
     if (auto* gains = header->findChild<CurrencyGainEffect*>())
     {

@@ -4,6 +4,7 @@
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "foundation/tasks/JobQueues.h"
 #include "foundation/text/TextUtility.h"
+#include "ui/currency/InsufficientCurrencyPrompt.h"
 
 PresenterBase* MainMenuTabController::Find(MainMenuTab tab) const
 {
@@ -206,6 +207,11 @@ void MainMenuPagePresenter::StartMenuMusic()
 void MainMenuServicesInstaller::InstallBindings(Container& container)
 {
     container.Single<MainMenuNavigator>();
+    container.Single<CurrencyStoreNavigator, PageFlow, PopupFlow, MainMenuNavigator, IRestLogger>();
+    container
+        .Single<InsufficientCurrencyPrompt, PopupFlow, CurrencyStoreNavigator, PurchaseAffordability, CurrencyCatalog,
+                CurrencyConversionRates, WalletService, IToastService, ILoadingService, IRestLogger>()
+        .As<IInsufficientCurrencyPrompt>();
     container.Single<ClubPhoneReminder, IPreferences, IRestLogger>();
     ScreenRegistry::Of(container).Add(QString::fromLatin1(MainMenuPageDataModel::ADDRESS), [](Container& c) {
         return std::make_unique<MainMenuPagePresenter>(

@@ -1,138 +1,10 @@
-#include "services/shop/ShopProductPurchaser.h"
 #include "foundation/popups/confirm/ConfirmPopup.h"
-#include "tests/support/FakeAnalytics.h"
+#include "tests/support/FakeMarket.h"
 #include "tests/support/ScreenWorld.h"
 
 #include <gtest/gtest.h>
 
 namespace {
-/// A server with one product, which answers at once unless it is told to wait or to refuse.
-struct OneProductServer : IShopApi, IPacksApi, IWalletApi
-{
-    ShopProduct product;
-    QStringList calls;
-    WalletResponse balances{100, 0, 850, EnergyState{}};
-    std::optional<GameServerError> refusal;
-    std::optional<CompletionSource<>> busy;
-    std::function<void()> onClaim;
-
-    template <class Reply>
-    Task<Result<Reply>> Answer(QString call, Reply reply)
-    {
-        calls << call;
-        const std::optional<GameServerError> no = refusal;
-        if (busy)
-            co_await busy->Task();
-        co_return no ? Result<Reply>::Fail(*no) : Result<Reply>::Ok(std::move(reply));
-    }
-    Task<Result<ShopListResponse>> ListAsync(std::vector<QString>, CancellationToken) override
-    {
-        calls << "list";
-        ShopListResponse list;
-        list.Sections.push_back(ShopSection{"some", {product}});
-        return Done(Result<ShopListResponse>::Ok(list));
-    }
-    Task<Result<BuyResponse>> BuyAsync(QString code, CancellationToken) override
-    {
-        return Answer<BuyResponse>("buy " + code, {});
-    }
-    Task<Result<ClaimFreeResponse>> ClaimFreeAsync(QString code, CancellationToken) override
-    {
-        if (onClaim)
-            onClaim();
-        return Answer<ClaimFreeResponse>("claim " + code, {});
-    }
-    Task<Result<PackInventory>> Inventory(CancellationToken) override { return Answer<PackInventory>("packs", {}); }
-    Task<Result<OpenPackResponse>> OpenPack(QString, CancellationToken) override
-    {
-        return Answer<OpenPackResponse>("open", {});
-    }
-    Task<Result<PackDetailResponse>> GetPack(QString, CancellationToken) override
-    {
-        return Answer<PackDetailResponse>("get", {});
-    }
-    Task<Result<WalletResponse>> GetWallet(CancellationToken) override
-    {
-        calls << "wallet";
-        return Done(Result<WalletResponse>::Ok(balances));
-    }
-    Task<Result<WalletResponse>> Convert(ConvertRequest, CancellationToken) override { return GetWallet({}); }
-};
-
-/// Adverts that are always there and end as the test wants.
-struct FakeAdverts : IVideoAdSystem, IVideoAdRewardService
-{
-    bool isWatchedToTheEnd = true;
-    bool IsInitialized() const override { return true; }
-    void Initialize(const std::vector<VideoAdUnitData>&, AdPlatformSetting, AdPlatformInitializationType) override {}
-    bool IsReadyToShow(const AdUnitType&) const override { return true; }
-    void Show(const AdUnitType& unit) override
-    {
-        if (isWatchedToTheEnd)
-            PlayerEarnedReward.Raise(VideoAdPlatform::Adivery, unit);
-        else
-            Closed.Raise(VideoAdPlatform::Adivery, unit);
-    }
-    void Cancel() override {}
-    void ApplyPreloadPolicy() override {}
-    Task<AdResult<ClaimRewardResponse>> ClaimReward(int, QString, CancellationToken) override
-    {
-        return Done(AdResult<ClaimRewardResponse>::Ok({true}));
-    }
-};
-
-struct FakeIap : IInAppPurchaseSystem
-{
-    Event<const PurchaseSucceededEventArgs&> succeeded;
-    Event<const PurchaseFailedEventArgs&> failed;
-    Event<> initialized;
-    Event<const InitializeFailedEventArgs&> initializeFailed;
-    Event<const ReceiptValidatingEventArgs&> validating;
-    QStringList bought;
-    bool IsInitialized() const override { return true; }
-    Event<const PurchaseSucceededEventArgs&>& PurchaseSucceeded() override { return succeeded; }
-    Event<const PurchaseFailedEventArgs&>& PurchaseFailed() override { return failed; }
-    Event<>& Initialized() override { return initialized; }
-    Event<const InitializeFailedEventArgs&>& InitializeFailed() override { return initializeFailed; }
-    Event<const ReceiptValidatingEventArgs&>& ReceiptValidating() override { return validating; }
-    void Initialize() override {}
-    void Purchase(PurchaseRequestData request) override { bought << request.ProductId; }
-    QString GetLocalizedPriceString(const QString&) const override { return {}; }
-    float GetLocalizedPrice(const QString&) const override { return 0; }
-    void Disconnect() override {}
-    const AppStore* GetAppStore() const override { return nullptr; }
-};
-
-/// Everything around a purchase that only listens, as lines.
-struct Witness : ICurrencyGainEffect,
-                 ICurrencyResourceEventReporter,
-                 IInsufficientCurrencyPrompt,
-                 IToastService,
-                 ILoadingService
-{
-    QStringList lines;
-    QStringList toasts;
-    void BeginHold(const QString& key) override { lines << "hold " + key; }
-    void CancelHold(const QString& key) override { lines << "release " + key; }
-    void Play(const QString&, qint64, QQuickItem*) override {}
-    void ReportSource(CurrencyKey, qint64 amount, const QString& type, const QString& id) override
-    {
-        lines << QStringLiteral("source %1 %2 %3").arg(amount).arg(type, id);
-    }
-    void ReportSink(CurrencyKey, qint64 amount, const QString& type, const QString& id) override
-    {
-        lines << QStringLiteral("sink %1 %2 %3").arg(amount).arg(type, id);
-    }
-    Task<bool> ResolveAsync(CurrencyKey, qint64, std::function<void()>) override { return Done(false); }
-    Task<> ShowAsync(CurrencyKey, std::function<void()>) override
-    {
-        lines << "prompt";
-        return Done();
-    }
-    void Show(const QString& message, ToastType, std::optional<double>) override { toasts << message; }
-    Task<LoadingHandle> ShowAsync() override { co_return LoadingHandle(); }
-};
-
 /// Answers the question as soon as it is open.
 struct Answerer : PresenterBase
 {
@@ -189,11 +61,11 @@ struct ShopProductPurchaserTest : testing::Test
     }
 
     ScreenWorld world;
-    OneProductServer server;
+    FakeShopServer server;
     FakeAnalytics analytics;
     FakeAdverts adverts;
-    FakeIap iap;
-    Witness witness;
+    FakeAppStore iap;
+    PurchaseWitness witness;
     WalletService wallet{server, world.logger};
     CurrencyCatalog catalog;
     CurrencySpendGuard guard{wallet, catalog};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "foundation/screens/PageFlow.h"
+#include "foundation/screens/PopupFlow.h"
+#include "ui/mainmenu/MainMenuNavigator.h"
+
+class CurrencyHeaderView;
+
+/// Leads to where a currency is sold. Keys are those of the wallet ("money").
+class CurrencyStoreNavigator
+{
+public:
+    CurrencyStoreNavigator(PageFlow& pages, PopupFlow& popups, MainMenuNavigator& menu, IRestLogger& logger)
+        : pages(pages), popups(popups), menu(menu), logger(logger)
+    {
+    }
+
+    bool HasDestination(const QString& currencyKey) const;
+    /// The section of the store, if any.
+    static std::optional<QString> TryMapToSection(const QString& currencyKey);
+    /// Ends when the player is there; for energy, when its popup has closed. `entryPoint` tells the analytics where he
+    /// came from.
+    Task<> GoToAsync(QString currencyKey, QString entryPoint);
+
+private:
+    PageFlow& pages;
+    PopupFlow& popups;
+    MainMenuNavigator& menu;
+    IRestLogger& logger;
+};
+
+/// A tap on a balance in the header leads to where more of it is sold. Lives and dies with the header.
+class CurrencyHeaderNavigationController : public QObject
+{
+public:
+    CurrencyHeaderNavigationController(CurrencyHeaderView& header, CurrencyStoreNavigator& storeNavigator,
+                                       IRestLogger& logger);
+
+private:
+    Subscription taps;
+};

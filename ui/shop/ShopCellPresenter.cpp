@@ -1,0 +1,111 @@
+#include "ui/shop/ShopCellPresenter.h"
+
+#include "engine/container/Container.h"
+
+void ShopCellPresenterBase::Bind(const PurchaseAffordability& prices, IAnalyticsReporter& analytics)
+{
+    affordability = &prices;
+    reporter = &analytics;
+}
+
+void ShopCellPresenterBase::OnCreated()
+{
+    clicks = view->Clicked.Subscribe([this](ShopElementIntent intent) {
+        TrackItemClicked(intent);
+        OnClicked(intent);
+    });
+}
+
+void ShopCellPresenterBase::Setup(ShopProductPointer product)
+{
+    currentProduct = std::move(product);
+    view->Setup(currentProduct, CanAffordCoins());
+}
+
+bool ShopCellPresenterBase::CanAffordCoins() const
+{
+    return affordability->CanAfford(CurrencyKey::Coin, currentProduct->Price.value_or(0));
+}
+
+void ShopCellPresenterBase::RefreshAffordability()
+{
+    if (currentProduct)
+        view->SetCoinAffordable(CanAffordCoins());
+}
+
+void ShopCellPresenterBase::PlayAttentionPulse(double delay)
+{
+    attentionTween.Kill();
+    setScale(1);
+    attentionTween = Tween::PunchScale(this, 0.12, 0.35, {1, 0.5}).SetDelay(delay);
+}
+
+void ShopCellPresenterBase::TrackItemClicked(ShopElementIntent intent)
+{
+    if (intent == ShopElementIntent::Icon)
+        return;
+    const char* const way = intent == ShopElementIntent::Iap    ? "iap"
+                            : intent == ShopElementIntent::Coin ? "coin"
+                            : intent == ShopElementIntent::Ad   ? "ad"
+                                                                : "free";
+    reporter->Track(AnalyticsEventBuilder("shop_item_click", AnalyticsCategory::Progression)
+                        .With("progression01", "Shop")
+                        .With("progression02", way)
+                        .With("progression03", currentProduct ? currentProduct->Code : QString())
+                        .With("status", "start")
+                        .Build());
+}
+
+ShopElementPresenter::Services ShopElementPresenter::Services::From(Container& container)
+{
+    return {container.Get<PurchaseAffordability>(), container.Get<IAnalyticsReporter>(),
+            container.Get<ShopProductPurchaser>(), container.Get<ICurrencyGainEffect>(),
+            container.Get<IToastService>()};
+}
+
+void ShopElementPresenter::Bind(const Services& value)
+{
+    services.emplace(value);
+    ShopCellPresenterBase::Bind(value.affordability, value.reporter);
+}
+
+void ShopElementPresenter::OnClicked(ShopElementIntent intent)
+{
+    if (!currentProduct)
+        return;
+    const ShopProductPointer product = currentProduct;
+    const CancellationToken alive = CancellationToken::Of(this);
+    ShopProductPurchaser& purchaser = services->purchaser;
+    switch (intent)
+    {
+    case ShopElementIntent::Icon:
+        break;
+    // The screen around this cell hears from the app store itself.
+    case ShopElementIntent::Iap:
+        Forget(purchaser.BuyWithMoneyAsync(product, alive));
+        break;
+    case ShopElementIntent::Coin:
+        Forget(BuyAsync(purchaser.BuyWithCoinsAsync(product, QStringLiteral("این آیتم"), alive), product,
+                        QStringLiteral("خرید با موفقیت انجام شد.")));
+        break;
+    case ShopElementIntent::Ad:
+        Forget(BuyAsync(purchaser.ClaimViaAdAsync(product, alive), product, {}));
+        break;
+    case ShopElementIntent::Free:
+        Forget(BuyAsync(purchaser.ClaimFreeAsync(product, alive), product, {}));
+        break;
+    }
+}
+
+Task<> ShopElementPresenter::BuyAsync(Task<PurchaseOutcome> purchase, ShopProductPointer product, QString thanks)
+{
+    const CancellationToken alive = CancellationToken::Of(this);
+    const PurchaseOutcome outcome = co_await purchase;
+    alive.ThrowIfCancelled();
+    if (outcome.Kind != PurchaseResultKind::Success)
+        co_return; // The purchaser has said why.
+    if (!thanks.isEmpty())
+        services->toast.Show(thanks, ToastType::Success);
+    if (!product->RewardCurrency.isEmpty() && product->TotalReward() > 0)
+        services->currencyGain.Play(product->RewardCurrency, product->TotalReward(), this);
+}
