@@ -1,7 +1,8 @@
 // Turns what npm installed into files that the build makes resources of:
 //   node assets/build.mjs OUT
 // OUT/fonts, OUT/icons (by the game's own names, white, to be tinted), OUT/flags, OUT/club (kits and logos by id), OUT/cards
-// (their frames by tier, position chips), OUT/scenery, OUT/moods, OUT/coach and OUT/faces (a dozen players for trying things out).
+// (their frames by tier, position chips), OUT/prizes, OUT/scenery, OUT/moods, OUT/coach and OUT/faces (a dozen players for
+// trying things out).
 import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
@@ -11,13 +12,14 @@ import { kitSvg, kits, logoSvg, logos } from "./club.mjs";
 import { coachSvg } from "./coach.mjs";
 import { faceSvg } from "./faces.mjs";
 import { moods, moodSvg } from "./moods.mjs";
+import { chestSvg, chests, cupSvg, cups, currencies, currencySvg, rankSvg, ranks } from "./prizes.mjs";
 import { stadiumSvg } from "./scenery.mjs";
 
 const require = createRequire(import.meta.url);
 const here = dirname(fileURLToPath(import.meta.url));
 const packageFolder = name => dirname(require.resolve(`${name}/package.json`));
 const out = process.argv[2];
-for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "scenery", "moods", "coach"]) {
+for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "prizes", "scenery", "moods", "coach"]) {
   rmSync(join(out, folder), { recursive: true, force: true });
   mkdirSync(join(out, folder), { recursive: true });
 }
@@ -50,6 +52,10 @@ for (const tier of [...Object.keys(tiers), "punished"]) {
   writeFileSync(join(out, `cards/${tier}.svg`), bannerSvg(tier));
   writeFileSync(join(out, `cards/${tier}-outline.svg`), outlineSvg(tier));
 }
+chests.forEach((_, i) => writeFileSync(join(out, `prizes/chest-${i + 1}.svg`), chestSvg(i + 1, iconBody)));
+for (const name in cups) writeFileSync(join(out, `prizes/cup-${name}.svg`), cupSvg(name, iconBody));
+for (const key in currencies) writeFileSync(join(out, `prizes/${key}.svg`), currencySvg(key, iconBody));
+for (const name in ranks) writeFileSync(join(out, `prizes/rank-${name}.svg`), rankSvg(name));
 writeFileSync(join(out, "scenery/stadium.svg"), stadiumSvg());
 writeFileSync(join(out, "scenery/floodlit.svg"), stadiumSvg(true));
 writeFileSync(join(out, "cards/shadow.svg"), shadowSvg());

@@ -17,6 +17,7 @@
 #include "services/assistant/AssistantService.h"
 #include "services/cards/CardInstallers.h"
 #include "services/club/ClubInstallers.h"
+#include "services/economy/RewardEffects.h"
 #include "services/feedback/FeedbackService.h"
 #include "services/league/LeagueService.h"
 #include "services/shop/ShopProductPurchaser.h"
@@ -74,6 +75,8 @@ void StartupInstaller::InstallBindings(Container& container)
     KitInstaller::InstallBindings(container);
     TrophyInstaller::InstallBindings(container);
     FeedbackInstaller::InstallBindings(container);
+    LuckyBoxInstaller::InstallBindings(container);
+    RewardsInstaller::InstallBindings(container);
     LogoInstaller::InstallBindings(container);
     CollectionInstaller::InstallBindings(container);
     PlayerCardInstaller::InstallBindings(container);

@@ -2,6 +2,7 @@
 
 #include "foundation/screens/UIFactory.h"
 #include "ui/adverts/TestAdvert.h"
+#include "ui/league/LeaguePagesInstaller.h"
 #include "ui/popups/PopupsInstaller.h"
 #include "ui/splash/SplashPage.h"
 
@@ -14,6 +15,7 @@ void ScreensInstaller::InstallBindings(Container& container)
     Q_UNUSED(once);
     PopupsInstaller::InstallBindings(container);
     TestAdvertInstaller::InstallBindings(container);
+    LeaguePagesInstaller::InstallBindings(container);
     ScreenRegistry::Of(container)
         .Add<SplashPagePresenter, IStartupProgressReader, ConfigService, ISessionStore, PopupFlow, IAnalyticsReporter,
              IRestLogger, IPlatform, IRandom>(QString::fromLatin1(SplashPageDataModel::ADDRESS));

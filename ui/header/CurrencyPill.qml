@@ -17,7 +17,6 @@ Item {
         width: 78
         height: 78
         fit: ImageElement.Inside
-        tint: root.tint
         anchors { left: parent.left; leftMargin: 18; verticalCenter: parent.verticalCenter }
     }
     Row {

@@ -1,0 +1,73 @@
+#include "services/luckybox/LuckyBoxService.h"
+
+Task<Result<LuckyBoxList>> LuckyBoxGameServerApi::List(CancellationToken token)
+{
+    return caller.CallAsync<LuckyBoxList>(QStringLiteral("lucky_box_list"), std::move(token));
+}
+
+Task<Result<LuckyBoxClaimResult>> LuckyBoxGameServerApi::Claim(qint64 boxId, CancellationToken token)
+{
+    return caller.CallAsync<LuckyBoxClaimResult>(QStringLiteral("lucky_box_claim"), Json{{"boxId", boxId}},
+                                                 std::move(token));
+}
+
+Task<Result<LuckyBoxService::Boxes>> LuckyBoxService::GetUnopenedAsync(CancellationToken token)
+{
+    return loaded ? Done(Result<Boxes>::Ok(unopened)) : RefreshAsync(std::move(token));
+}
+
+Task<Result<LuckyBoxService::Boxes>> LuckyBoxService::RefreshAsync(CancellationToken token)
+{
+    const CancellationToken alive = life.Token();
+    const int number = ++issued;
+    const Result<LuckyBoxList> reply = co_await api.List(token);
+    alive.ThrowIfCancelled();
+    if (!reply.IsSuccess())
+        co_return Result<Boxes>::Fail(reply.Error());
+    if (number == issued)
+    {
+        loaded = true;
+        Publish(reply.Value().Boxes);
+    }
+    else
+        logger.Debug(QStringLiteral("[LuckyBoxService] List #%1 superseded by #%2; keeping the newer list")
+                         .arg(number)
+                         .arg(issued));
+    co_return Result<Boxes>::Ok(unopened);
+}
+
+Task<Result<LuckyBoxClaimResult>> LuckyBoxService::ClaimAsync(qint64 boxId, CancellationToken token)
+{
+    const CancellationToken alive = life.Token();
+    const Result<LuckyBoxClaimResult> claimed = co_await api.Claim(boxId, token);
+    alive.ThrowIfCancelled();
+    const bool isUnknown = !claimed.IsSuccess() && claimed.Error().Key == NOT_FOUND;
+    if (isUnknown)
+        logger.Warn(QStringLiteral("[LuckyBoxService] Box %1 not found on claim; dropping it from the unopened list")
+                        .arg(boxId));
+    if (claimed.IsSuccess() || isUnknown)
+        Remove(boxId);
+    co_return claimed;
+}
+
+void LuckyBoxService::Publish(Boxes boxes)
+{
+    unopened = std::move(boxes);
+    const Boxes told = unopened; // A listener may bring a newer list.
+    UnopenedChanged.Raise(told);
+}
+
+void LuckyBoxService::Remove(qint64 boxId)
+{
+    ++issued; // A list that is on its way may still hold the box.
+    Boxes left = unopened;
+    if (std::erase_if(left, [boxId](const LuckyBoxModel& box) { return box.Id == boxId; }) > 0)
+        Publish(std::move(left));
+}
+
+void LuckyBoxInstaller::InstallBindings(Container& container)
+{
+    container.Single<LuckyBoxGameServerApi, RpcServices>().As<ILuckyBoxApi>();
+    container.Single<LuckyBoxService, ILuckyBoxApi, IRestLogger>();
+    container.Single<LuckyBoxAutoOpenQueue>();
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "foundation/popups/loading/LoadingService.h"
+#include "foundation/popups/toast/ToastService.h"
+#include "foundation/screens/PageFlow.h"
+#include "services/analytics/RevenueReporters.h"
+#include "services/economy/Affordability.h"
+#include "services/economy/IInsufficientCurrencyPrompt.h"
+#include "services/league/LeagueService.h"
+#include "ui/league/choice/LeaguePageView.h"
+
+class LeaguePageDataModel : public DataModelBase
+{
+public:
+    static constexpr const char* ADDRESS = "Page/League";
+    LeaguePageDataModel() : DataModelBase(QString::fromLatin1(ADDRESS)) {}
+};
+
+/// Where a player without a league chooses one and pays its entry fee.
+class LeaguePagePresenter : public Presenter<LeaguePageView, LeaguePageDataModel>, public IPrewarmable
+{
+public:
+    struct Services
+    {
+        LeagueService& leagues;
+        PageFlow& pageFlow;
+        IToastService& toasts;
+        PurchaseAffordability& affordability;
+        IInsufficientCurrencyPrompt& insufficientCurrency;
+        WalletService& wallet;
+        ICurrencyVisibility& currencies;
+        ILoadingService& loading;
+        ICurrencyResourceEventReporter& resources;
+        CurrencyCatalog& catalog;
+        LuckyBoxArt& luckyBoxes;
+    };
+    explicit LeaguePagePresenter(const Services& services)
+        : services(services), affordabilityBinder(services.affordability, services.wallet)
+    {
+    }
+
+    Task<> PrewarmAsync(CancellationToken token) override;
+
+protected:
+    void OnCreated() override { GetView().SetArt({services.catalog, services.luckyBoxes}); }
+    void OnOpen() override;
+    void OnClose() override;
+
+private:
+    using Leagues = LeaguePageView::Leagues;
+    Task<> FetchAsync(CancellationToken token);
+    void RenderFirst(const Leagues& leagues);
+    Task<> RefreshInBackgroundAsync(CancellationToken token);
+    void FollowBalances();
+    /// Of all that makes a difference to the player.
+    static QString BuildSignature(const Leagues& leagues);
+    /// The last league that the player may join and can pay.
+    int ResolveLandingIndex(const Leagues& leagues) const;
+    bool CanAfford(qint64 money) const { return services.affordability.CanAfford(CurrencyKey::Money, money); }
+    void HandleSelect(const LeagueEligibility& league);
+    Task<> JoinAsync(LeagueEligibility league, CancellationToken token);
+    Task<bool> CanPayAsync(qint64 fee);
+    void ShowMenu();
+
+    Services services;
+    AffordabilityBinder affordabilityBinder;
+    bool joining = false;
+    QString renderedSignature;
+};

@@ -1,0 +1,126 @@
+#include "ui/league/overview/LeagueOverviewPage.h"
+
+#include "foundation/popups/confirm/ConfirmPopup.h"
+#include "foundation/screens/PrewarmBudget.h"
+#include "server/errors/ErrorCatalog.h"
+#include "ui/league/result/LeagueResultPage.h"
+#include "ui/mainmenu/MainMenuPage.h"
+#include "ui/popups/leagueprize/LeaguePrizePopup.h"
+
+Task<> LeagueOverviewPagePresenter::PrewarmAsync(CancellationToken token)
+{
+    return GetView().PrewarmAsync(PrewarmBudget::PER_FRAME, std::move(token));
+}
+
+void LeagueOverviewPagePresenter::OnOpen()
+{
+    PresenterBase::OnOpen();
+    LeagueOverviewPageView& view = GetView();
+    whileOpen += view.backButton->Clicked.Subscribe([this] { HandleBack(); });
+    whileOpen += view.continueButton->Clicked.Subscribe([this] { HandleContinue(); });
+    whileOpen += view.prizeButton->Clicked.Subscribe(
+        [this] { Forget(services.popupFlow.ShowAsync(std::make_shared<LeaguePrizePopupDataModel>())); });
+    whileOpen += view.leaveButton->Clicked.Subscribe([this] { Forget(LeaveAsync(UntilClosed())); });
+    whileOpen += view.standingsTabButton->Clicked.Subscribe([this] { SelectTab(LeagueOverviewTab::Standings); });
+    whileOpen += view.fixturesTabButton->Clicked.Subscribe([this] { SelectTab(LeagueOverviewTab::Fixtures); });
+    whileOpen += services.backKey.Pressed.Subscribe([this] {
+        if (!services.popupFlow.TryCloseActive() && GetView().backButton->IsActive())
+            HandleBack();
+    });
+
+    leaving = false;
+    activeTab = LeagueOverviewTab::Standings;
+    view.SetActiveTab(activeTab);
+    const bool isFinished = services.leagues.State() == LeagueDisplayState::Finished && !Model().AfterMatch;
+    view.SetFinishedMode(isFinished, Model().AfterMatch);
+    RenderHeader();
+    services.clubProfile.BindClubName(
+        [this](const QString& name) {
+            identity.LiveName = name;
+            ApplyUserRowOverrides();
+        },
+        UntilClosed());
+    services.clubProfile.BindLogoId(
+        [this](int id) {
+            identity.LiveLogoUrl = services.logos.GetLogoUrl(id);
+            ApplyUserRowOverrides();
+        },
+        UntilClosed());
+    ApplyTable(services.leagues.Table());
+}
+
+void LeagueOverviewPagePresenter::RenderHeader()
+{
+    const std::optional<ActiveLeagueStatus>& status = services.leagues.Current();
+    if (!status)
+        return services.logger.Warn(QStringLiteral("[LeagueOverview] No active league status; header not rendered"));
+    GetView().SetLeagueIcon(status->WhiteIconUrl);
+    GetView().SetLeagueName(status->LeagueName);
+    GetView().SetWeek(status->CurrentWeek, status->TotalWeeks);
+}
+
+void LeagueOverviewPagePresenter::ApplyTable(const std::optional<TableView>& table)
+{
+    if (!table || table->Standings.empty())
+        return services.logger.Info(QStringLiteral("[LeagueOverview] No standings to display"));
+    std::vector<RankedTeam> rows = table->Standings;
+    std::ranges::stable_sort(rows, {}, &RankedTeam::Rank);
+    const auto user = std::ranges::find_if(rows, &RankedTeam::IsUser);
+    identity.SnapshotName = user == rows.end() ? QString() : user->Name;
+    identity.SnapshotLogoUrl = user == rows.end() ? QString() : user->LogoUrl;
+    GetView().RenderStandings(rows, std::exchange(previousUserRank, {}));
+    GetView().RenderFixtures(table->UserFixtures, identity);
+    ApplyUserRowOverrides();
+    if (Model().AutoScrollToRelevant)
+        GetView().ScrollToRelevant(activeTab);
+}
+
+void LeagueOverviewPagePresenter::ApplyUserRowOverrides()
+{
+    GetView().SetUserName(identity.LiveName.isEmpty() ? identity.SnapshotName : identity.LiveName);
+    GetView().SetUserLogoUrl(identity.LiveLogoUrl.isEmpty() ? identity.SnapshotLogoUrl : identity.LiveLogoUrl);
+}
+
+void LeagueOverviewPagePresenter::SelectTab(LeagueOverviewTab tab)
+{
+    if (std::exchange(activeTab, tab) == tab)
+        return;
+    GetView().SetActiveTab(tab);
+    if (Model().AutoScrollToRelevant)
+        GetView().ScrollToRelevant(tab);
+}
+
+void LeagueOverviewPagePresenter::HandleBack()
+{
+    Forget(services.pageFlow.ShowAsync(std::make_shared<MainMenuPageDataModel>()));
+}
+
+void LeagueOverviewPagePresenter::HandleContinue()
+{
+    Forget(services.pageFlow.ShowAsync(std::make_shared<LeagueResultPageDataModel>()));
+}
+
+Task<> LeagueOverviewPagePresenter::LeaveAsync(CancellationToken token)
+{
+    if (leaving)
+        co_return;
+    const auto wantsToLeave = std::make_shared<bool>(false);
+    const DataModelPointer question = ConfirmPopupBuilder()
+                                          .SetTitle(LEAVE)
+                                          .SetMessage(LEAVE_QUESTION)
+                                          .AsYesNo(STAY, {}, LEAVE, [wantsToLeave] { *wantsToLeave = true; })
+                                          .Build();
+    co_await services.popupFlow.ShowAsync(question);
+    token.ThrowIfCancelled();
+    if (!*wantsToLeave || leaving)
+        co_return;
+    leaving = true;
+    const Result<LeaveLeagueResult> left = co_await services.leagues.LeaveLeagueAsync(token);
+    token.ThrowIfCancelled();
+    leaving = false;
+    if (left.IsSuccess())
+        co_return HandleBack();
+    services.logger.Warn("[LeagueOverview] leave failed (key=" + left.Error().Key + ")");
+    if (!left.Error().IsNetwork()) // That one is told by the road itself.
+        services.toasts.Show(ErrorCatalog::ToMessage(left.Error()), ToastType::Error);
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "foundation/popups/toast/ToastService.h"
+#include "foundation/screens/BackKey.h"
+#include "foundation/screens/PageFlow.h"
+#include "foundation/screens/PopupFlow.h"
+#include "services/club/LogoService.h"
+#include "services/league/LeagueService.h"
+#include "ui/league/overview/LeagueOverviewPageView.h"
+
+class LeagueOverviewPageDataModel : public DataModelBase
+{
+public:
+    static constexpr const char* ADDRESS = "Page/LeagueOverview";
+    explicit LeagueOverviewPageDataModel(std::optional<int> previousUserRank = {}, bool autoScrollToRelevant = false,
+                                         bool afterMatch = false)
+        : DataModelBase(QString::fromLatin1(ADDRESS)),
+          PreviousUserRank(previousUserRank),
+          AutoScrollToRelevant(autoScrollToRelevant),
+          AfterMatch(afterMatch)
+    {
+    }
+    const std::optional<int> PreviousUserRank; // before the match that was just played
+    const bool AutoScrollToRelevant;
+    const bool AfterMatch; // No leaving then, and no word yet of a season that is over.
+};
+
+/// The player's league: its table and his matches.
+class LeagueOverviewPagePresenter : public Presenter<LeagueOverviewPageView, LeagueOverviewPageDataModel>,
+                                    public IPrewarmable
+{
+public:
+    static inline const QString LEAVE = QStringLiteral("انصراف از لیگ");
+    static inline const QString LEAVE_QUESTION = QStringLiteral("آیا مطمئن هستید که می‌خواهید از حضور در این لیگ "
+                                                                "انصراف دهید؟ هزینه ورودی بازگردانده "
+                                                                "نمی‌شود.");
+    static inline const QString STAY = QStringLiteral("بی‌خیال");
+
+    struct Services
+    {
+        PageFlow& pageFlow;
+        PopupFlow& popupFlow;
+        BackKey& backKey;
+        LeagueService& leagues;
+        ClubProfileState& clubProfile;
+        LogoService& logos;
+        IToastService& toasts;
+        IRestLogger& logger;
+    };
+    explicit LeagueOverviewPagePresenter(const Services& services) : services(services) {}
+
+    Task<> PrewarmAsync(CancellationToken token) override;
+
+protected:
+    void OnInitialize() override { previousUserRank = Model().PreviousUserRank; }
+    void OnOpen() override;
+
+private:
+    void RenderHeader();
+    void ApplyTable(const std::optional<TableView>& table);
+    /// The player's club may be called otherwise than when the server made the table.
+    void ApplyUserRowOverrides();
+    void SelectTab(LeagueOverviewTab tab);
+    void HandleBack();
+    void HandleContinue();
+    Task<> LeaveAsync(CancellationToken token);
+
+    Services services;
+    LeagueOverviewTab activeTab = LeagueOverviewTab::Standings;
+    std::optional<int> previousUserRank; // until the table was shown once
+    bool leaving = false;
+    UserIdentityOverride identity;
+};
