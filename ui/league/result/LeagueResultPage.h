@@ -5,7 +5,7 @@
 #include "foundation/screens/PageFlow.h"
 #include "foundation/widgets/PersianRankOrdinal.h"
 #include "services/analytics/AnalyticsReporter.h"
-#include "services/analytics/OnboardingMilestoneStorage.h"
+#include "services/analytics/funnels/OnboardingMilestoneStorage.h"
 #include "services/economy/RewardEffects.h"
 #include "services/league/LeagueService.h"
 #include "ui/common/rewards/RewardRow.h"
