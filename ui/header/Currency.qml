@@ -68,6 +68,7 @@ CurrencyHeaderView {
     // Over the balances, so that what flies lands on them.
     CurrencyGainEffect {
         anchors.fill: parent
+        prewarmPerFrame: 40 // All at once: the splash page hides it, and every frame is a wait.
         flyIcon: Component {
             CurrencyFlyIcon {
                 id: flight
