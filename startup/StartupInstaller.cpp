@@ -31,6 +31,7 @@
 #include "startup/steps/MenuSteps.h"
 #include "startup/steps/NotificationSteps.h"
 #include "startup/steps/PictureSteps.h"
+#include "startup/steps/PurchaseSteps.h"
 #include "startup/steps/ServiceSteps.h"
 #include "startup/steps/ShopSteps.h"
 #include "ui/ScreensInstaller.h"
@@ -137,6 +138,7 @@ std::unique_ptr<StartupChain> StartupInstaller::BuildChain(Container& container)
         .Add<NotificationScheduleStartupStep>()
         .AddTracked<LeaguePrefetchStartupStep>()
         .AddTracked<ShopPrefetchStartupStep>()
+        .AddTracked<IapStartupStep>()
         .AddTracked<PrewarmStartupStep>()
         .AddTracked<FinalStartupStep>()
         .Build(container.Get<IStartupProgressReporter>());
