@@ -71,27 +71,25 @@ CurrencyHeaderView {
         prewarmPerFrame: 40 // All at once: the splash page hides it, and every frame is a wait.
         flyIcon: Component {
             CurrencyFlyIcon {
-                id: flight
-                body: body
-                ghostA: ghostA
-                ghostB: ghostB
-                icon: emblem
-                ghostAImage: shadowA
-                ghostBImage: shadowB
-                VisualElement { id: ghostB; Icon { id: shadowB; anchors.centerIn: parent; size: 84 } }
-                VisualElement { id: ghostA; Icon { id: shadowA; anchors.centerIn: parent; size: 84 } }
-                VisualElement { id: body; Icon { id: emblem; anchors.centerIn: parent; size: 96 } }
+                icon: coin
+                ghostA: near
+                ghostB: far
+                ImageElement { id: far; width: 84; height: 84 }
+                ImageElement { id: near; width: 84; height: 84 }
+                ImageElement { id: coin; width: 96; height: 96 }
             }
         }
         impactBurst: Component {
             CurrencyGainImpactBurst {
-                id: burst
-                Repeater {
-                    model: 8
-                    VisualElement {
-                        Rectangle { anchors.centerIn: parent; width: 16; height: 16; radius: 8; color: Theme.accent }
-                    }
-                }
+                component Dot: Rectangle { width: 16; height: 16; radius: 8; color: Theme.accent }
+                Dot {}
+                Dot {}
+                Dot {}
+                Dot {}
+                Dot {}
+                Dot {}
+                Dot {}
+                Dot {}
             }
         }
     }

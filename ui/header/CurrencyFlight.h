@@ -8,13 +8,9 @@ class CurrencyFlyIcon : public WidgetBehaviour
 {
     Q_OBJECT
     QML_ELEMENT
-    // All three stand with their middle at their position.
-    ELEMENT(VisualElement, body)
-    ELEMENT(VisualElement, ghostA)
-    ELEMENT(VisualElement, ghostB)
     ELEMENT(ImageElement, icon)
-    ELEMENT(ImageElement, ghostAImage)
-    ELEMENT(ImageElement, ghostBImage)
+    ELEMENT(ImageElement, ghostA)
+    ELEMENT(ImageElement, ghostB)
     Q_PROPERTY(double launchPunch MEMBER launchPunch)
     Q_PROPERTY(double launchPunchDuration MEMBER launchPunchDuration)
     Q_PROPERTY(double flightDuration MEMBER flightDuration)
@@ -42,7 +38,7 @@ protected:
     void OnDisabled() override;
 
 private:
-    void AddGhost(VisualElement* ghost, const std::vector<QPointF>& path, double start);
+    void AddGhost(ImageElement* ghost, const std::vector<QPointF>& path, double start);
 
     double launchPunch = 0.35;
     double launchPunchDuration = 0.12;
@@ -57,7 +53,7 @@ private:
     std::function<void()> onImpact;
 };
 
-/// Dots that spray where an icon lands. The dots are the elements inside it.
+/// Dots that spray where an icon lands. The dots are the items inside it.
 class CurrencyGainImpactBurst : public WidgetBehaviour
 {
     Q_OBJECT
