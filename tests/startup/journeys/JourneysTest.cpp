@@ -1,5 +1,6 @@
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "services/ads/RewardedAdWatcher.h"
+#include "services/purchases/IInAppPurchaseSystem.h"
 #include "tests/startup/journeys/Player.h"
 #include "ui/adverts/TestAdvert.h"
 #include "ui/header/CurrencyHeader.h"
@@ -9,6 +10,8 @@
 #include "ui/onboarding/contract/ContractPage.h"
 #include "ui/onboarding/otp/OtpVerificationPage.h"
 #include "ui/popups/connection/NoConnectionPopup.h"
+#include "ui/popups/economy/InsufficientBalancePopup.h"
+#include "ui/popups/economy/MiniShopPopup.h"
 #include "ui/popups/emblems/EmblemSelectionPopups.h"
 #include "ui/popups/feedback/FeedbackPopup.h"
 #include "ui/popups/maintenance/MaintenancePopup.h"
@@ -184,6 +187,39 @@ TEST_F(JourneyTest, AnAdvertWatchedToItsEndIsRewarded)
     EXPECT_FALSE(watching.HasFailed());
     EXPECT_EQ(player.Told(R"("appStats":"adRevenue")").size(), 1);
     EXPECT_FALSE(Player::Find<TestAdvertPopupView>(player.window->Canvas()));
+}
+
+TEST_F(JourneyTest, WhoRunsOutOfCoinsBuysSomeForMoney)
+{
+    Player player(server.Url(), "coins");
+    player.Launch();
+    JoinsAsGuest(player);
+    Game& game = player.host->Running();
+    const auto coins = [&] { return game.Get<ICurrencySource>().Current()->TryGet("coin")->Value; };
+    const qint64 before = coins();
+    ASSERT_TRUE(player.Waits([&] { return game.Get<IInAppPurchaseSystem>().IsInitialized(); }));
+    const qint64 beyondReach = 50'000 + (before + 50) * 20;
+    const Task<bool> resolving = game.Get<IInsufficientCurrencyPrompt>().ResolveAsync(CurrencyKey::Money, beyondReach);
+    auto* offer = player.Sees<InsufficientBalancePopupView>();
+    ASSERT_TRUE(offer);
+    player.TakesPicture("offer");
+    player.Taps(offer->payButton);
+    ASSERT_TRUE(player.Sees<MiniShopPopupView>());
+    auto* product = player.Sees<ShopElementView>();
+    ASSERT_TRUE(product);
+    player.TakesPicture("mini-shop");
+    auto* price = player.Find<PurchaseControl>(product);
+    ASSERT_TRUE(price);
+    player.Taps(price->button);
+    EXPECT_TRUE(player.Waits([&] { return coins() > before; }));
+    player.TakesPicture("bought");
+    EXPECT_TRUE(player.SeesNo<MiniShopPopupView>());
+    offer = player.Sees<InsufficientBalancePopupView>();
+    ASSERT_TRUE(offer);
+    player.TakesPicture("enough");
+    player.Taps(offer->payButton);
+    ASSERT_TRUE(player.Waits([&] { return resolving.IsDone(); }));
+    EXPECT_EQ(player.Told(R"("appStats":"revenue")").size(), 1);
 }
 
 TEST_F(JourneyTest, WhatHappensReachesTheAnalyticsAndAReloadBeginsASessionOfItsOwn)
