@@ -25,7 +25,6 @@ ShopElementPresenter {
         timerText: countdown
 
         Panel { anchors.fill: parent; radius: Theme.radiusSmall + 8; tone: Theme.surfaceHigh; toneDeep: Theme.surfaceLow }
-        Glow { anchors { fill: undefined; margins: 0; topMargin: 0; bottomMargin: 0 } x: picture.x + 60; y: picture.y + 60; width: picture.width - 120; height: picture.height - 120; radius: width / 2; color: Theme.accent; strength: 0.22; spread: 70; drop: 0 }
         ImageElement {
             id: picture
             fit: ImageElement.Inside
