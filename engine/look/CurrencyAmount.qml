@@ -7,7 +7,6 @@ GroupElement {
     property string currency: "coin"
     property alias text: number.text
     property alias label: number
-    property alias picture: icon
     property alias color: number.color
     property int size: Theme.body
     readonly property var colours: ({ coin: Theme.accent, money: Theme.pitchLight, token: Theme.info, energy: Theme.gold,
@@ -19,7 +18,6 @@ GroupElement {
         spacing: root.size * 0.3
         anchors.verticalCenter: parent.verticalCenter
         Icon {
-            id: icon
             name: root.currency
             tint: root.colours[root.currency] ?? Theme.text
             size: root.size * 1.15

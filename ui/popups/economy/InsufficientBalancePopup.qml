@@ -6,8 +6,8 @@ import Screens
 InsufficientBalancePopupView {
     rect: frame
     blurBackdrop: backdrop
-    shortfallText: missing.label
-    currencyIcon: missing.picture
+    shortfallText: missing
+    currencyIcon: picture
     payButton: pay
     coinCostText: cost.label
     cancelButton: cancel
@@ -27,11 +27,11 @@ InsufficientBalancePopupView {
                 height: 230
                 radius: Theme.radius
                 anchors.horizontalCenter: parent.horizontalCenter
-                CurrencyAmount {
-                    id: missing
-                    size: Theme.hero
-                    currency: picture.source.replace(/^.*\/|\.svg$/g, "")
+                Row {
                     anchors.centerIn: parent
+                    spacing: Theme.space
+                    Icon { id: picture; size: 150; tint: cost.colours[source.replace(/^.*\/|\.svg$/g, "")] ?? Theme.text; anchors.verticalCenter: parent.verticalCenter }
+                    Caption { id: missing; size: Theme.hero; weight: Font.Black; anchors.verticalCenter: parent.verticalCenter }
                 }
             }
             Caption { text: "می‌خواهی آن را با سکه بخری؟"; color: Theme.textSoft; anchors.horizontalCenter: parent.horizontalCenter }
