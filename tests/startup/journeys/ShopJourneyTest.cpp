@@ -1,18 +1,18 @@
-#include "services/economy/IInsufficientCurrencyPrompt.h"
+#include "foundation/popups/confirm/ConfirmPopup.h"
+#include "services/league/LeagueApi.h"
 #include "tests/startup/journeys/Player.h"
+#include "ui/adverts/TestAdvert.h"
 #include "ui/header/CurrencyHeader.h"
 #include "ui/mainmenu/MainMenuPageView.h"
 #include "ui/onboarding/accountlogin/AccountLoginPage.h"
 #include "ui/onboarding/contract/ContractPage.h"
 #include "ui/popups/economy/EnergyPopup.h"
-#include "ui/popups/economy/InsufficientBalancePopup.h"
-#include "ui/popups/economy/MiniShopPopup.h"
 #include "ui/splash/SplashPage.h"
 
-TEST(ShopJourneyTest, APlayerWhoIsShortOfMoneyBuysSomeForCoins)
+TEST(ShopJourneyTest, AnAdvertBringsEnergyBackAndAFullClubPaysForNone)
 {
     ServerProcess server(TOLVAR_SERVER);
-    Player player(server.Url(), "shop");
+    Player player(server.Url(), "energy");
     player.Launch();
     player.Taps(player.Sees<AccountLoginPageView>()->guestButton);
     auto* contract = player.Sees<ContractPageView>();
@@ -25,32 +25,45 @@ TEST(ShopJourneyTest, APlayerWhoIsShortOfMoneyBuysSomeForCoins)
     ASSERT_TRUE(player.Sees<MainMenuPageView>());
     ASSERT_TRUE(player.SeesNo<SplashPageView>());
 
+    // A match costs energy.
+    Game& game = player.host->Running();
     auto* header = player.Sees<CurrencyHeaderView>();
+    const auto shows = [&](const char* currency, const char* text) {
+        return player.Waits([&] { return header->TryGetGainTarget(currency)->valueText->Text() == text; });
+    };
+    const auto joined = game.Get<ILeagueApi>().JoinLeague("azadegan", {});
+    ASSERT_TRUE(player.Waits([&] { return joined.IsDone(); }));
+    const auto played = game.Get<ILeagueApi>().PlayNext({});
+    ASSERT_TRUE(player.Waits([&] { return played.IsDone(); }));
+    Forget(game.Get<ICurrencySource>().RefreshAsync({}));
+    ASSERT_TRUE(shows("energy", "5"));
+
     player.Taps(header->TryGetGainTarget("energy"));
-    auto* energy = player.Sees<EnergyPopupView>();
-    ASSERT_TRUE(energy);
-    player.TakesPicture("energy");
-    player.Taps(energy->closeButton);
+    auto* popup = player.Sees<EnergyPopupView>();
+    ASSERT_TRUE(popup);
+    player.TakesPicture("offers");
+    ASSERT_TRUE(player.Waits([&] { return game.Get<IVideoAdSystem>().IsReadyToShow(DefaultAdUnitType::EnergyX2); }));
+    player.Taps(popup->Elements()[0]->view->ad->button);
+    auto* advert = player.Sees<TestAdvertPopupView>();
+    ASSERT_TRUE(advert);
+    ASSERT_TRUE(player.Waits([&] { return advert->secondsText->Text() == "0"; }));
+    player.Taps(advert->closeButton);
     ASSERT_TRUE(player.SeesNo<EnergyPopupView>());
+    EXPECT_TRUE(shows("energy", "6"));
+    player.TakesPicture("gained");
 
-    auto& prompt = player.host->Running().Get<IInsufficientCurrencyPrompt>();
-    const Task<bool> some = prompt.ResolveAsync(CurrencyKey::Money, 60000);
-    auto* offer = player.Sees<InsufficientBalancePopupView>();
-    ASSERT_TRUE(offer);
-    player.TakesPicture("money-for-coins");
-    player.Taps(offer->payButton);
-    EXPECT_TRUE(player.Waits([&] { return some.IsDone(); }));
-    EXPECT_TRUE(player.Waits([&] { return header->TryGetGainTarget("money")->valueText->Text() == "60,000"; }));
-    EXPECT_EQ(header->TryGetGainTarget("coin")->valueText->Text(), "500");
-
-    const Task<bool> much = prompt.ResolveAsync(CurrencyKey::Money, 1000000);
-    player.Taps(player.Sees<InsufficientBalancePopupView>()->payButton);
-    auto* miniShop = player.Sees<MiniShopPopupView>();
-    ASSERT_TRUE(miniShop);
-    EXPECT_EQ(miniShop->shortfallText->Text(), "46500");
-    QTest::qWait(600); // The goods are drawn and fetched.
-    player.TakesPicture("mini-shop");
-    player.PressesBack();
-    player.Taps(player.Sees<InsufficientBalancePopupView>()->cancelButton);
-    EXPECT_TRUE(player.Waits([&] { return much.IsDone(); }));
+    player.Taps(header->TryGetGainTarget("energy"));
+    popup = player.Sees<EnergyPopupView>();
+    ASSERT_TRUE(popup);
+    EXPECT_EQ(popup->Elements()[0]->view->usedCountText->Text(), "1/3");
+    player.Taps(popup->Elements()[1]->view->coin->button);
+    auto* question = player.Sees<ConfirmPopupView>();
+    ASSERT_TRUE(question);
+    player.TakesPicture("sure");
+    player.Taps(question->yesButton);
+    auto* toast = player.Sees<ToastPopupView>();
+    ASSERT_TRUE(toast);
+    player.TakesPicture("full");
+    EXPECT_TRUE(player.Find<EnergyPopupView>(player.window->Canvas()));
+    EXPECT_TRUE(shows("coin", "1,000"));
 }
