@@ -1,8 +1,11 @@
 #include "foundation/popups/confirm/ConfirmPopup.h"
+#include "foundation/popups/loading/LoadingPopup.h"
 #include "services/ads/RewardedAdWatcher.h"
 #include "services/purchases/IInAppPurchaseSystem.h"
 #include "tests/startup/journeys/Player.h"
 #include "ui/adverts/TestAdvert.h"
+#include "ui/cards/sell/CardCapPrompt.h"
+#include "ui/cards/sell/SellPlayersPageView.h"
 #include "ui/header/CurrencyHeader.h"
 #include "ui/mainmenu/MainMenuPageView.h"
 #include "ui/mainmenu/play/PlayTab.h"
@@ -344,6 +347,47 @@ TEST_F(JourneyTest, AHappyPlayerWritesToUsAndRatesTheGame)
     ASSERT_TRUE(player.SeesNo<ConfirmPopupView>());
     EXPECT_TRUE(tab->feedbackBadge->timerText->IsActive());
     player.TakesPicture("pause");
+}
+
+TEST_F(JourneyTest, AFullClubSellsCardsForItsNextPack)
+{
+    Player player(server.Url(), "card-cap");
+    player.Launch();
+    JoinsAsGuest(player);
+    auto* header = player.Sees<CurrencyHeaderView>();
+    ASSERT_TRUE(player.Waits([&] { return header->TryGetGainTarget("money")->valueText->Text() == "50,000"; }));
+    std::optional<bool> hasSold;
+    Forget([](CardCapPrompt& prompt, std::optional<bool>* hasSold) -> Task<> {
+        const bool answer = co_await prompt.ShowAsync();
+        *hasSold = answer;
+    }(player.host->Running().Get<CardCapPrompt>(), &hasSold));
+    auto* question = player.Sees<ConfirmPopupView>();
+    ASSERT_TRUE(question);
+    player.Taps(question->yesButton);
+    auto* page = player.Sees<SellPlayersPageView>();
+    ASSERT_TRUE(page);
+    const auto firstCard = [&] { return player.Find<SellPlayerCardElement>(page->gridContainer); };
+    // Whoever does not play: his place differs from club to club.
+    for (ButtonElement* place : {page->forwardButton, page->midfielderButton, page->defenderButton})
+    {
+        player.Taps(place);
+        ASSERT_TRUE(player.SeesNo<LoadingPopupView>());
+        if (firstCard())
+            break;
+    }
+    ASSERT_TRUE(firstCard());
+    player.Taps(firstCard());
+    player.TakesPicture("picked");
+    player.Taps(page->sellButton);
+    player.TakesPicture("question");
+    player.Taps(page->confirmButton);
+    EXPECT_TRUE(player.Waits([&] { return page->capCounterText->Text().contains("19/32"); }));
+    player.TakesPicture("sold");
+    EXPECT_TRUE(player.Waits([&] { return header->TryGetGainTarget("money")->valueText->Text() > "50,000"; }));
+    EXPECT_EQ(hasSold, std::nullopt);
+    player.PressesBack();
+    EXPECT_TRUE(player.Waits([&] { return hasSold == true; }));
+    EXPECT_TRUE(player.Sees<MainMenuPageView>());
 }
 
 TEST_F(JourneyTest, FiftyReloadsLeaveNothingBehind)

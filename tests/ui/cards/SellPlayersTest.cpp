@@ -243,7 +243,10 @@ TEST_F(SellPlayersTest, ALateAnswerToAnOldFilterIsNotShown)
 
 TEST_F(SellPlayersTest, PositionsNarrowTheCategoryUntilTheyAreTappedAgain)
 {
+    club.outside = 0;
     SellPlayersPageView* view = Open();
+    QTest::qWait(1000);
+    Save("sell-nobody");
     Tap(view->showPositionsButton);
     Pass(0.1);
     const QQuickItem* striker = view->chipContainer->childItems().at(6);

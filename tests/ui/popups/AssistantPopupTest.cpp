@@ -1,4 +1,5 @@
 #include "ui/popups/assistant/AssistantPopup.h"
+#include "services/assistant/AssistantApiDummy.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/ScreensInstaller.h"
 
@@ -20,7 +21,8 @@ struct AssistantPopupTest : testing::Test, ScreenStage
     AssistantPopupPresenter* coach = nullptr;
     AssistantPopupView* view = nullptr;
     const QString first = "بازی خوبی بود، تبریک میگم!";
-    const QString second = "مربی!\nیک لیگ <b>انتخاب</b> کنید، وگرنه تیم‌های دیگر بازی را شروع می‌کنند و عقب "
+    const QString second = "مربی!\nیک لیگ <b>انتخاب</b> کنید، وگرنه تیم‌های دیگر بازی را شروع می‌کنند و "
+                           "عقب "
                            "می‌مانیم.";
     const QString third = "وضعیت تیم بحرانیه!";
 };
@@ -87,4 +89,23 @@ TEST_F(AssistantPopupTest, WhatIsInterruptedLeavesNothingHalfDone)
     EXPECT_EQ(view->bubble->scale(), 1);
     EXPECT_EQ(view->characterImage->opacity(), 1);
     EXPECT_EQ(coach->CaptureLayout().CharacterSize, QSizeF(640, 790)) << "the picture's own size";
+}
+
+TEST_F(AssistantPopupTest, TheServiceBringsHimToAScreenAndTakesHimAway)
+{
+    AssistantApiDummy api;
+    const AssistantSurfaceCatalog catalog = AssistantSurfaceCatalog::Load();
+    AssistantService service(world.factory, api, catalog, world.logger);
+    QQuickItem screen(&world.pageLayer);
+    screen.setSize(world.pageLayer.size());
+    Forget(service.ShowForAsync(AssistantSurface::NextMatch, &screen, {}));
+    Pass(0.5);
+    auto* shared = qobject_cast<AssistantPopupView*>(screen.childItems().constLast());
+    ASSERT_TRUE(shared);
+    EXPECT_EQ(shared->hintText->Text(), third);
+    EXPECT_TRUE(screen.contains(shared->mapRectToItem(&screen, shared->childrenRect()).center()));
+    EXPECT_TRUE(shared->isVisible());
+    service.Hide();
+    Pass(0.3);
+    EXPECT_FALSE(shared->isVisible());
 }

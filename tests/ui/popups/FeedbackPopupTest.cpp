@@ -88,8 +88,9 @@ TEST_F(FeedbackPopupTest, WhoIsHappyIsAskedForARatingInTheStore)
     EXPECT_EQ(Toast(), FeedbackPopupPresenter::EMPTY_MESSAGE_ERROR);
     EXPECT_TRUE(api.requests.empty());
 
-    Types(view->messageInput, "بازی عالیه، فقط لیگ‌های بیشتری بذارید. منتظر نسخهٔ بعدی "
-                              "هستم!");
+    Types(view->messageInput,
+          "بازی عالیه، فقط لیگ‌های بیشتری بذارید. منتظر نسخهٔ بعدی "
+          "هستم!");
     Tap(Face(view, FeedbackRating::Love));
     Pass(0.4);
     EXPECT_EQ(view->ratingLabel->Text(), FeedbackPopupPresenter::LOVE_LABEL);
@@ -119,6 +120,35 @@ TEST_F(FeedbackPopupTest, WhoIsHappyIsAskedForARatingInTheStore)
     world.frames.Advance(600);
     EXPECT_TRUE(badge->button->IsInteractable());
     EXPECT_FALSE(badge->timerText->IsActive());
+}
+
+TEST_F(FeedbackPopupTest, OnlyTheHappiestFaceLeadsToTheStore)
+{
+    config.Set(R"({"feedback":{"feedback_settings":{"enabled":true,"cooldownSeconds":0,"maxCount":9}}})");
+    for (const auto rating :
+         {FeedbackRating::None, FeedbackRating::Angry, FeedbackRating::Love, FeedbackRating::Thinking})
+    {
+        FeedbackPopupView* view = OpensPopup();
+        ASSERT_TRUE(view);
+        if (rating != FeedbackRating::None)
+            Tap(Face(view, rating));
+        Types(view->messageInput, "خوب");
+        Tap(view->submitButton);
+        EXPECT_EQ(api.requests.back().Rating, int(rating));
+        api.Accept();
+        Pass(0.8);
+        EXPECT_EQ(Find<ConfirmPopupView>() != nullptr, rating == FeedbackRating::Love) << int(rating);
+        world.popups.TryCloseActive();
+        Pass(0.5);
+    }
+    stores.store = &AppStore::GooglePlay;
+    Tap(Face(OpensPopup(), FeedbackRating::Love));
+    Types(Find<FeedbackPopupView>()->messageInput, "خوب");
+    Tap(Find<FeedbackPopupView>()->submitButton);
+    api.Accept();
+    Pass(0.8);
+    EXPECT_FALSE(Find<ConfirmPopupView>()) << "that store has no such page";
+    EXPECT_EQ(world.logger.Count("rating question skipped"), 1);
 }
 
 TEST_F(FeedbackPopupTest, ASendGoesOnAfterThePopupWasClosedButOffersNothing)

@@ -100,8 +100,22 @@ SellPlayersPageView {
             y: Theme.gap / 2
             columns: 4
             spacing: Theme.gap
-            anchors.horizontalCenter: parent.horizontalCenter
+            anchors { left: parent.left; leftMargin: 44 }
             bottomPadding: Theme.space
+        }
+    }
+    Caption {
+        text: "در این خط بازیکنی برای فروش نداری"
+        color: Theme.textSoft
+        anchors { horizontalCenter: scroll.horizontalCenter; top: scroll.top; topMargin: 300 }
+        visible: grid.height <= grid.bottomPadding
+        onVisibleChanged: if (visible) wait.restart()
+        SequentialAnimation on opacity {
+            // Cards on their way are no news.
+            id: wait
+            PropertyAction { value: 0 }
+            PauseAnimation { duration: 700 }
+            NumberAnimation { to: 1; duration: 200 }
         }
     }
     Item {
