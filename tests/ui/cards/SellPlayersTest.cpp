@@ -199,6 +199,18 @@ TEST_F(SellPlayersTest, SeveralCardsAreSoldAtOnceAfterAQuestion)
     EXPECT_EQ(club.asked.back()->filter.Page, 1);
 }
 
+TEST_F(SellPlayersTest, ItsFirstCellsAreThereBeforeItOpens)
+{
+    Forget(world.pages.PrewarmAsync(SellPlayersPageDataModel::ADDRESS, {}));
+    Pass(0.2);
+    EXPECT_EQ(world.logger.Count("[Prewarm] 'Page/SellPlayers' ready (1 prewarmable views)."), 1);
+    EXPECT_TRUE(club.asked.empty());
+    const SellPlayersPageView* view = Open();
+    EXPECT_EQ(Cells(view).size(), 20u);
+    EXPECT_EQ(view->gridContainer->childItems().size(), 20);
+    EXPECT_EQ(view->chipContainer->childItems().size(), 7);
+}
+
 TEST_F(SellPlayersTest, TheClubKeepsItsLeastNumberOfCards)
 {
     club.owned = 20; // 17 must stay.
