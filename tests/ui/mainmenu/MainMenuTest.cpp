@@ -46,7 +46,8 @@ struct MainMenuTest : testing::Test, ScreenStage
         c.Instance<IPlatform>(platform);
         c.Instance(backKey);
         c.Instance<IPreferences>(preferences);
-        config.Set(R"({"leagues":{"economy":{"matchEnergyCost":1}}})");
+        config.Set(R"({"leagues":{"economy":{"matchEnergyCost":1}},
+                        "feedback":{"feedback_settings":{"enabled":true,"cooldownSeconds":600,"maxCount":9}}})");
         c.Instance(energyVisibility);
         c.Instance(energyStamina);
         c.Instance(feedback);
@@ -107,6 +108,7 @@ struct MainMenuTest : testing::Test, ScreenStage
 TEST_F(MainMenuTest, EachTabHasItsCurrenciesAndItsPlaceInTheFooter)
 {
     ASSERT_TRUE(view);
+    SaveShortAndLong("menu");
     EXPECT_TRUE(view->playTab->IsActive());
     EXPECT_EQ(Shown(), (std::set<QString>{"money", "coin", "energy"}));
     for (const int cost : {0, 1})

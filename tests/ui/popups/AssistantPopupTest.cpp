@@ -49,6 +49,7 @@ TEST_F(AssistantPopupTest, TheCoachComesSpeaksAndGoes)
     EXPECT_TRUE(view->hintText->Text().contains("<br>"));
     EXPECT_EQ(view->hintText->opacity(), 1);
     Save("assistant-long");
+    SaveShortAndLong("assistant");
 
     coach->Hide();
     world.frames.Advance(0.26);
