@@ -9,18 +9,17 @@ GroupElement {
     property alias label: number
     property alias color: number.color
     property int size: Theme.body
-    readonly property var colours: ({ coin: Theme.accent, money: Theme.pitchLight, token: Theme.info, energy: Theme.gold,
-                                      stamina: Theme.pitchLight, health: Theme.danger })
     implicitWidth: row.implicitWidth
     implicitHeight: row.implicitHeight
     Row {
         id: row
         spacing: root.size * 0.3
         anchors.verticalCenter: parent.verticalCenter
-        Icon {
-            name: root.currency
-            tint: root.colours[root.currency] ?? Theme.text
-            size: root.size * 1.15
+        ImageElement {
+            source: ":/prizes/" + root.currency + ".svg"
+            fit: ImageElement.Inside
+            width: root.size * 1.15
+            height: width
             anchors.verticalCenter: parent.verticalCenter
         }
         Caption { id: number; size: root.size; weight: Font.Bold; anchors.verticalCenter: parent.verticalCenter }

@@ -6,8 +6,6 @@
 #include <QQuickWindow>
 #include <QTimer>
 
-#include <atomic>
-
 class QQmlEngine;
 
 /// What lies over what, from the back.
@@ -45,7 +43,6 @@ public:
     Event<bool> Paused;
 
 protected:
-    bool event(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
 
@@ -60,6 +57,4 @@ private:
     qint64 framesUntil = 0;
     QTimer watchdog;
     bool isHurrying = false;
-    std::atomic<bool> isDrawing = false; // Told by the thread that draws.
-    bool isNextDrawingAsked = false;
 };

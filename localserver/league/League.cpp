@@ -47,6 +47,21 @@ Json PrizeFor(int league, int rank)
     return prize;
 }
 
+/// As the game reads it. Its one kind of pack stands by itself: a league's card shows no other.
+Json ShownPrize(Call& call, int league, int rank)
+{
+    Json prize = Rewards::Describe(call, PrizeFor(league, rank));
+    if (prize.contains("packs"))
+    {
+        const Json pack = prize["packs"][0];
+        prize.erase("packs");
+        prize["pack"] = pack["code"];
+        prize["packCount"] = pack["count"];
+        prize["packImageUrl"] = pack["imageUrl"];
+    }
+    return prize;
+}
+
 void AddLeague(Call& call, int league, Json& reply)
 {
     const auto logo = [&](const char* kind) {
@@ -57,8 +72,8 @@ void AddLeague(Call& call, int league, Json& reply)
     reply["whiteIconUrl"] = logo("-white");
     Json prizes = Json::object();
     for (int rank = 1; rank <= 3; ++rank)
-        prizes[std::to_string(rank)] = Rewards::Describe(call, PrizeFor(league, rank));
-    prizes["default"] = Rewards::Describe(call, PrizeFor(league, 4));
+        prizes[std::to_string(rank)] = ShownPrize(call, league, rank);
+    prizes["default"] = ShownPrize(call, league, 4);
     reply["rewardSpec"] = prizes;
     reply["matchReward"] = Rewards::Describe(call, MatchRewardOf(league));
 }
@@ -130,12 +145,14 @@ Json Claim(Call& call)
             call.data.First("SELECT * FROM league_seasons WHERE account = ? ORDER BY id DESC LIMIT 1", call.account);
         if (!last || Season::State(last->Number("state")) != Season::State::Claimed)
             throw Refusal("NOT_FOUND", "leagues.no_active");
-        return Rewards::Describe(call, PrizeFor(int(last->Number("league")), int(last->Number("rank"))));
+        return ShownPrize(call, int(last->Number("league")), int(last->Number("rank")));
     }
     if (season->state != Season::State::Finished)
         throw Refusal("CONFLICT", "leagues.not_finished");
     season->Turn(call, Season::State::Claimed);
-    return Rewards::Grant(call, PrizeFor(season->league, season->RankOf(0)));
+    const int rank = season->RankOf(0);
+    Rewards::Grant(call, PrizeFor(season->league, rank));
+    return ShownPrize(call, season->league, rank);
 }
 
 Json GetActive(Call& call)

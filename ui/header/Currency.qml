@@ -71,12 +71,12 @@ CurrencyHeaderView {
         prewarmPerFrame: 40 // All at once: the splash page hides it, and every frame is a wait.
         flyIcon: Component {
             CurrencyFlyIcon {
-                icon: coin
+                icon: body
                 ghostA: near
                 ghostB: far
                 ImageElement { id: far; width: 84; height: 84 }
                 ImageElement { id: near; width: 84; height: 84 }
-                ImageElement { id: coin; width: 96; height: 96 }
+                ImageElement { id: body; width: 96; height: 96 }
             }
         }
         impactBurst: Component {

@@ -168,7 +168,7 @@ TEST_F(SeasonTest, ANewPlayerPlaysASeasonToItsEndAndIsPaidItsPrizeOnce)
             count += pack.Quantity;
         return count;
     };
-    const int won = prize.Packs.empty() ? 0 : prize.Packs.front().Count;
+    const int won = prize.PackCount.value_or(0);
     const int packsBefore = packs();
     const qint64 coins = Balance("coin");
     const Result<RewardBucket> claimed = road.Wait(league.ClaimRewardAsync({}));

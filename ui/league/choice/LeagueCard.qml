@@ -30,7 +30,7 @@ LeagueElement {
             ImageElement { id: crest; anchors.fill: parent; fit: ImageElement.Inside }
         }
     }
-    prizeTemplate: Component { PrizeChip {} }
+    prizeTemplate: Component { PrizeChip { size: Theme.heading } }
     defaultLeagueSprite: ":/prizes/cup-gold.svg"
     defaultLeagueWhiteSprite: ":/icons/trophy.svg"
     packFallbackSprite: ":/icons/pack.svg"
@@ -101,9 +101,9 @@ LeagueElement {
         GroupElement {
             id: each
             width: parent.width
-            height: 190
+            height: 200
             Heading { id: eachLabel; text: "پاداش هر بازی" }
-            PrizeRow { id: eachPrizes; width: parent.width; anchors { top: eachLabel.bottom; topMargin: Theme.gap } }
+            PrizeRow { id: eachPrizes; size: Theme.heading; width: parent.width; anchors { top: eachLabel.bottom; topMargin: Theme.gap } }
         }
         Item {
             width: parent.width

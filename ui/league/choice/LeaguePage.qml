@@ -31,10 +31,16 @@ LeaguePageView {
     Caption {
         id: problem
         active: false
-        color: Theme.danger
+        width: Math.min(implicitWidth, parent.width - Theme.margin * 4)
         align: Text.AlignHCenter
         wrap: Text.WordWrap
-        edged: true
-        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.margin }
+        weight: Font.Bold
+        anchors { horizontalCenter: parent.horizontalCenter; top: leagues.bottom; topMargin: Theme.margin }
+        Rectangle {
+            z: -1
+            radius: Theme.radiusSmall
+            color: Theme.dangerDeep
+            anchors { fill: parent; margins: -Theme.gap; leftMargin: -Theme.margin; rightMargin: -Theme.margin }
+        }
     }
 }

@@ -86,6 +86,8 @@ void LeagueResultPagePresenter::OnOpen()
 {
     PresenterBase::OnOpen();
     claiming = false;
+    // They stand where they will in the menu, for gains are still flying when it opens.
+    services.currencies.Set({QStringLiteral("money"), QStringLiteral("coin")});
     GetView().SetClaimInteractable(true);
     whileOpen += GetView().claimButton->Clicked.Subscribe([this] { Forget(ClaimAsync(UntilClosed())); });
     Render();
@@ -113,9 +115,6 @@ void LeagueResultPagePresenter::Render()
     GetView().RenderHeader(status->WhiteIconUrl, status->LeagueName);
     GetView().RenderRank(rank);
     GetView().RenderRewards(services.rewardItems.From(pendingBucket), services.catalog, services.luckyBoxes);
-    // The balances that will grow: gains need a place to fly to.
-    const std::vector<QString> gains = services.rewardEffects.GainKeys(pendingBucket);
-    services.currencies.Set({gains.begin(), gains.end()});
 }
 
 void LeagueResultPagePresenter::ReportSeason(const RankedTeam& userRow)

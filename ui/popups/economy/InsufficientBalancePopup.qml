@@ -30,7 +30,7 @@ InsufficientBalancePopupView {
                 Row {
                     anchors.centerIn: parent
                     spacing: Theme.space
-                    Icon { id: picture; size: 150; tint: cost.colours[source.replace(/^.*\/|\.svg$/g, "")] ?? Theme.text; anchors.verticalCenter: parent.verticalCenter }
+                    Icon { id: picture; size: 150; anchors.verticalCenter: parent.verticalCenter }
                     Caption { id: missing; size: Theme.hero; weight: Font.Black; anchors.verticalCenter: parent.verticalCenter }
                 }
             }

@@ -1,0 +1,164 @@
+#include "foundation/popups/confirm/ConfirmPopup.h"
+#include "services/club/ClubService.h"
+#include "tests/startup/journeys/Player.h"
+#include "ui/header/CurrencyHeader.h"
+#include "ui/league/choice/LeaguePage.h"
+#include "ui/league/overview/LeagueOverviewPage.h"
+#include "ui/league/result/LeagueResultPage.h"
+#include "ui/mainmenu/MainMenuPage.h"
+#include "ui/onboarding/accountlogin/AccountLoginPage.h"
+#include "ui/onboarding/contract/ContractPage.h"
+#include "ui/popups/leagueprize/LeaguePrizePopup.h"
+#include "ui/splash/SplashPage.h"
+
+namespace {
+struct LeagueJourneyTest : testing::Test
+{
+    void FoundsClub()
+    {
+        player.Launch();
+        player.Taps(player.Sees<AccountLoginPageView>()->guestButton);
+        auto* contract = player.Sees<ContractPageView>();
+        ASSERT_TRUE(contract);
+        player.Taps(contract->coachNameInp);
+        player.Types(QStringLiteral("آرش نیک"));
+        player.Taps(contract->clubNameInp);
+        player.Types(QStringLiteral("یاران باد"));
+        player.Taps(contract->signBtn);
+        ASSERT_TRUE(player.Sees<MainMenuPageView>());
+        ASSERT_TRUE(player.SeesNo<SplashPageView>());
+        player.SwitchServer("lifetimes", {{"energyIntervalMs", 1}}); // or he could not play a season in a minute
+    }
+    template <class T>
+    T& Get()
+    {
+        return player.host->Running().Get<T>();
+    }
+    template <class T>
+    T Wait(Task<T> task)
+    {
+        std::optional<T> result;
+        Forget([](Task<T> task, std::optional<T>* result) -> Task<> { result->emplace(co_await task); }(task, &result));
+        EXPECT_TRUE(player.Waits([&] { return result.has_value(); }));
+        return std::move(result).value();
+    }
+    void RefreshLeague()
+    {
+        const Task<> refresh = Get<LeagueService>().RefreshAsync({});
+        EXPECT_TRUE(player.Waits([&] { return refresh.IsDone(); }));
+    }
+    /// The menu has no door to the league yet.
+    template <class View>
+    View* Opens(DataModelPointer page)
+    {
+        Forget(Get<PageFlow>().ShowAsync(std::move(page)));
+        View* view = player.Sees<View>();
+        QTest::qWait(700); // Its pictures come.
+        return view;
+    }
+    /// The best eleven of those who may play plays, and nobody watches.
+    void PlaysMatch()
+    {
+        const auto advice = Wait(Get<ClubService>().GetLineupRecommendationAsync({})).Value();
+        std::map<int, int> slots;
+        for (const SuggestedSlot& place : advice.SuggestedLineup)
+            slots[place.CardId] = place.SlotIndex;
+        std::vector<SetSquadMemberRequest> members;
+        const auto club = Wait(Get<IClubApi>().GetClub({}));
+        for (const SquadMember& member : club.Value().Squad)
+            if (const auto slot = slots.find(member.CardId); slot != slots.end())
+                members.push_back({member.CardId, SquadStatus::Xi, slot->second});
+            else
+                members.push_back({member.CardId, SquadStatus::Bench});
+        EXPECT_TRUE(Wait(Get<IClubApi>().SetSquad(members, {})).IsSuccess());
+        ILeagueApi& api = Get<ILeagueApi>();
+        const Result<FirstHalfPlayback> start = Wait(api.PlayNext({}));
+        ASSERT_TRUE(start.IsSuccess()) << start.Error().Key.toStdString();
+        while (Wait(api.PlaySecondHalf(start.Value().FixtureId, {}, false, {})).Value().Paused)
+            ;
+        RefreshLeague();
+    }
+    ServerProcess server{TOLVAR_SERVER};
+    Player player{server.Url(), "league"};
+};
+}
+
+TEST_F(LeagueJourneyTest, APlayerJoinsALeagueFollowsItAndTakesTheSeasonsPrize)
+{
+    FoundsClub();
+    auto* choice = Opens<LeaguePageView>(std::make_shared<LeaguePageDataModel>());
+    ASSERT_TRUE(choice);
+    player.TakesPicture("choice");
+    const auto card = [&](int index) {
+        return qobject_cast<LeagueElement*>(choice->listContent->childItems().at(index));
+    };
+    card(1)->Click();
+    QTest::qWait(500);
+    player.TakesPicture("choice-second");
+    player.Taps(card(1)->selectButton); // The server does not let him.
+    ASSERT_TRUE(player.Waits([&] { return choice->errorText->IsActive(); }));
+    QTest::qWait(700); // The loading sign goes.
+    player.TakesPicture("choice-refused");
+    card(0)->Click();
+    QTest::qWait(500);
+    player.Taps(card(0)->selectButton);
+    ASSERT_TRUE(player.SeesNo<LeaguePageView>());
+    ASSERT_TRUE(player.Sees<MainMenuPageView>());
+
+    PlaysMatch();
+    const LeagueService& league = Get<LeagueService>();
+    auto* overview = Opens<LeagueOverviewPageView>(std::make_shared<LeagueOverviewPageDataModel>(6, false, true));
+    ASSERT_TRUE(overview);
+    player.TakesPicture("standings");
+    player.Taps(overview->fixturesTabButton);
+    QTest::qWait(700);
+    player.TakesPicture("fixtures");
+    player.Taps(overview->prizeButton);
+    auto* prizes = player.Sees<LeaguePrizePopupView>();
+    ASSERT_TRUE(prizes);
+    player.TakesPicture("prizes");
+    player.PressesBack();
+    ASSERT_TRUE(player.SeesNo<LeaguePrizePopupView>());
+    player.PressesBack();
+    ASSERT_TRUE(player.SeesNo<LeagueOverviewPageView>());
+
+    while (league.State() == LeagueDisplayState::Active)
+        ASSERT_NO_FATAL_FAILURE(PlaysMatch());
+    player.window->resize(900, 1600);
+    overview = Opens<LeagueOverviewPageView>(std::make_shared<LeagueOverviewPageDataModel>());
+    ASSERT_TRUE(overview);
+    player.TakesPicture("finished");
+    player.Taps(overview->continueButton);
+    auto* result = player.Sees<LeagueResultPageView>();
+    ASSERT_TRUE(result);
+    QTest::qWait(500);
+    player.TakesPicture("result");
+    const int rank = league.Current()->UserRow->Rank;
+    EXPECT_EQ(result->rankIcon->IsActive(), rank <= 3);
+    player.Taps(result->claimButton);
+    ASSERT_TRUE(player.Waits([&] { return league.State() == LeagueDisplayState::NoLeague; }));
+    QTest::qWait(250);
+    player.TakesPicture("claim");
+    ASSERT_TRUE(player.SeesNo<LeagueResultPageView>());
+    ASSERT_TRUE(player.Sees<MainMenuPageView>());
+}
+
+TEST_F(LeagueJourneyTest, AReturningPlayerLeavesHisLeague)
+{
+    FoundsClub();
+    EXPECT_TRUE(Wait(Get<LeagueService>().JoinLeagueAsync(QStringLiteral("azadegan"), {})).IsSuccess());
+    player.Leave();
+    player.Launch();
+    ASSERT_TRUE(player.Sees<MainMenuPageView>());
+    ASSERT_TRUE(player.SeesNo<SplashPageView>());
+    EXPECT_TRUE(Get<PageFlow>().TryGetCached(QString::fromLatin1(LeagueOverviewPageDataModel::ADDRESS)));
+    auto* overview = Opens<LeagueOverviewPageView>(std::make_shared<LeagueOverviewPageDataModel>());
+    ASSERT_TRUE(overview);
+    player.Taps(overview->leaveButton);
+    auto* question = player.Sees<ConfirmPopupView>();
+    ASSERT_TRUE(question);
+    player.TakesPicture("leave");
+    player.Taps(question->noButton);
+    ASSERT_TRUE(player.SeesNo<LeagueOverviewPageView>());
+    EXPECT_EQ(Get<LeagueService>().State(), LeagueDisplayState::NoLeague);
+}
