@@ -44,6 +44,23 @@ void GameWindow::Run()
             Frame();
     });
     watchdog.start(16);
+    connect(this, &QQuickWindow::beforeRendering, this, [this] { isDrawing = true; }, Qt::DirectConnection);
+    connect(this, &QQuickWindow::frameSwapped, this, [this] {
+        isDrawing = false;
+        if (std::exchange(isNextDrawingAsked, false))
+            requestUpdate();
+    });
+}
+
+bool GameWindow::event(QEvent* event)
+{
+    // Another drawing would have to wait for the one under way, and with it everything else: replies, taps, pages.
+    if (event->type() == QEvent::UpdateRequest && isDrawing)
+    {
+        isNextDrawingAsked = true;
+        return true;
+    }
+    return QQuickWindow::event(event);
 }
 
 void GameWindow::HurryFrame()

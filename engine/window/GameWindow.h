@@ -6,6 +6,8 @@
 #include <QQuickWindow>
 #include <QTimer>
 
+#include <atomic>
+
 class QQmlEngine;
 
 /// What lies over what, from the back.
@@ -43,6 +45,7 @@ public:
     Event<bool> Paused;
 
 protected:
+    bool event(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
 
@@ -57,4 +60,6 @@ private:
     qint64 framesUntil = 0;
     QTimer watchdog;
     bool isHurrying = false;
+    std::atomic<bool> isDrawing = false; // Told by the thread that draws.
+    bool isNextDrawingAsked = false;
 };
