@@ -68,7 +68,7 @@ TEST_F(SystemPopupsTest, ASoftUpdateClosesAfterEitherButtonAndAnswersOnce)
 
 TEST_F(SystemPopupsTest, ARetryCanBeRepeatedUntilTheConnectionIsBack)
 {
-    std::vector<CompletionSource<bool>> answers(2);
+    std::vector<CompletionSource<bool>> answers(3);
     std::size_t tries = 0;
     const auto model = std::make_shared<NoConnectionPopupDataModel>();
     model->Title = "اتصال برقرار نیست";
@@ -85,7 +85,11 @@ TEST_F(SystemPopupsTest, ARetryCanBeRepeatedUntilTheConnectionIsBack)
     Pass(0.1);
     EXPECT_TRUE(view->retryButton->IsInteractable());
     Tap(view->retryButton);
-    answers[1].TryComplete(true);
+    answers[1].TryFail(std::make_exception_ptr(std::runtime_error("no such host")));
+    Pass(0.1);
+    EXPECT_TRUE(view->retryButton->IsInteractable()) << "a retry that broke is no reason to lock the player out";
+    Tap(view->retryButton);
+    answers[2].TryComplete(true);
     Pass(0.1);
     EXPECT_FALSE(view->retryButton->IsInteractable()) << "who opened the popup closes it";
 }
@@ -103,7 +107,7 @@ TEST_F(SystemPopupsTest, MaintenanceCountsDownToAnEndThatCanChange)
     {
         qint64 seconds;
         const char* shown;
-    } cases[] = {{3723, "01:02:03"}, {26 * 3600, "02:00:00"}, {0, ""}, {-5, ""}, {7509, "02:05:09"}};
+    } cases[] = {{3723, "01:02:03"}, {26 * 3600, "26:00:00"}, {0, ""}, {-5, ""}, {7509, "02:05:09"}};
     for (const auto& [seconds, shown] : cases)
     {
         world.frames.SetWallTime(now);

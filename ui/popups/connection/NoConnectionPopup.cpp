@@ -23,8 +23,19 @@ Task<> NoConnectionPopupPresenter::HandleRetryAsync(CancellationToken token)
     const auto retry = Model().OnRetryAsync;
     if (!retry)
         co_return;
-    const bool isBack = co_await retry();
+    std::exception_ptr error;
+    bool isBack = false;
+    try
+    {
+        isBack = co_await retry();
+    }
+    catch (...)
+    {
+        error = std::current_exception();
+    }
     // The answer can come when the popup is closed already, or open again for somebody else.
     if (!isBack && !token.IsCancelled())
         GetView().retryButton->SetInteractable(true);
+    if (error)
+        std::rethrow_exception(error);
 }

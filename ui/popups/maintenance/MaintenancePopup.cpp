@@ -22,6 +22,6 @@ void MaintenancePopupPresenter::Refresh()
     const qint64 left = milliseconds / 1000;
     const auto twoDigits = [](qint64 number) { return QStringLiteral("%1").arg(number, 2, 10, QChar('0')); };
     const QString clock =
-        QStringList{twoDigits(left / 3600 % 24), twoDigits(left / 60 % 60), twoDigits(left % 60)}.join(':');
+        QStringList{twoDigits(left / 3600), twoDigits(left / 60 % 60), twoDigits(left % 60)}.join(':');
     GetView().SetCountdown(milliseconds > 0 ? clock : QString());
 }
