@@ -1,132 +1,6 @@
-#include "foundation/audio/SoundServices.h"
-#include "server/profanity/ProfanityFilter.h"
-#include "tests/support/FakeAnalytics.h"
-#include "tests/support/FakeConfig.h"
-#include "tests/support/ScreenStage.h"
-#include "ui/ScreensInstaller.h"
-#include "ui/onboarding/PhoneVerificationFlow.h"
-#include "ui/onboarding/accountlogin/AccountLoginPage.h"
-#include "ui/onboarding/contract/ContractPage.h"
-#include "ui/onboarding/otp/OtpVerificationPage.h"
+#include "tests/ui/onboarding/OnboardingStage.h"
 
-namespace {
-/// A server of accounts that writes down what it is asked.
-struct FakeAccounts : IRegistrationApi, IPlayerProfileApi
-{
-    using Auth = Result<AuthSuccessResponse>;
-    using Profile = Result<ClubProfileResponse>;
-    QStringList calls;
-    bool isExistingUser = false;
-    std::optional<GameServerError> refusal;
-    Task<Auth> Sign(const QString& call)
-    {
-        calls << call;
-        return Done(refusal ? Auth::Fail(*refusal) : Auth::Ok({"u1", "t", "registered"}));
-    }
-    Task<Result<>> GuestLogin(CancellationToken) override { return Done(Result<>::Ok()); }
-    Task<Result<OtpInfo>> RequestLoginOtp(LoginOtpRequest request, CancellationToken) override
-    {
-        calls << "code " + request.PhoneNumber;
-        return Done(Result<OtpInfo>::Ok({120, 60}));
-    }
-    Task<Result<VerifyOtpResponse>> VerifyOtp(VerifyOtpRequest request, CancellationToken) override
-    {
-        calls << "verify " + request.OtpCode;
-        return Done(request.OtpCode == "1234"
-                        ? Result<VerifyOtpResponse>::Ok({"v", isExistingUser})
-                        : Result<VerifyOtpResponse>::Fail(GameServerError("auth.otp_incorrect", "VALIDATION_ERROR")));
-    }
-    Task<Auth> Register(RegistrationRequest, CancellationToken) override { return Sign("register"); }
-    Task<Auth> Login(LoginRequest, CancellationToken) override { return Sign("login"); }
-    Task<Auth> UpgradeGuest(UpgradeGuestRequest request, CancellationToken) override
-    {
-        return Sign(request.ReplaceExisting ? "upgrade, replacing" : "upgrade");
-    }
-    Task<Auth> RefreshToken(CancellationToken) override { return Sign("refresh"); }
-    Task<Profile> GetClubProfileAsync(CancellationToken) override { return Done(Profile::Ok({})); }
-    Task<Profile> SaveClubProfileAsync(QString coach, QString club, int logo, int kit, CancellationToken) override
-    {
-        calls << QStringLiteral("save %1/%2 %3 %4").arg(coach, club).arg(logo).arg(kit);
-        return Done(refusal ? Profile::Fail(*refusal) : Profile::Ok({}));
-    }
-    Task<Profile> RenameClubAsync(QString, CancellationToken) override { return Done(Profile::Ok({})); }
-};
-struct NoEmblems : IKitApi, ILogoApi
-{
-    Task<Result<std::vector<KitItem>>> GetKits(CancellationToken) override
-    {
-        return Done(Result<std::vector<KitItem>>::Ok({{5}, {7}}));
-    }
-    Task<Result<std::vector<LogoItem>>> GetLogos(CancellationToken) override
-    {
-        return Done(Result<std::vector<LogoItem>>::Ok({{2}, {3}}));
-    }
-};
-
-struct OnboardingTest : testing::Test, ScreenStage
-{
-    OnboardingTest()
-    {
-        Container& c = world.container;
-        c.Instance(registration);
-        c.Instance(phones);
-        c.Instance(codes);
-        c.Instance<ILoadingService>(loading);
-        c.Instance<IRestLogger>(world.logger);
-        c.Instance(validator);
-        c.Instance(kits);
-        c.Instance(logos);
-        c.Instance(world.popups);
-        c.Instance<ClubProfileState>(club);
-        c.Instance<IAnalyticsReporter>(analytics);
-        AuthUIInstaller::InstallBindings(c);
-        ScreensInstaller::InstallBindings(c);
-        ShowSomePage();
-    }
-    Task<PhoneVerificationOutcome> Run(NewPhoneHandling handling)
-    {
-        return flow.RunAsync({handling == NewPhoneHandling::DeferToContract,
-                              handling == NewPhoneHandling::UpgradeGuest, handling});
-    }
-    void SubmitPhone(const QString& typed = "09121234567")
-    {
-        Pass(0.5);
-        Find<AccountLoginPageView>()->phoneInput->SetText(typed);
-        Tap(Find<AccountLoginPageView>()->loginButton);
-        Pass(0.5);
-    }
-    void EnterCode(const QString& typed)
-    {
-        Find<OtpVerificationPageView>()->otpInputGroup->property("masterInput").value<InputElement*>()->SetText(typed);
-        Tap(Find<OtpVerificationPageView>()->confirmButton);
-        Pass(0.7);
-    }
-    void Answer(ButtonElement* ConfirmPopupView::*button)
-    {
-        ASSERT_TRUE(Find<ConfirmPopupView>());
-        Tap(Find<ConfirmPopupView>()->*button);
-        Pass(0.8);
-    }
-    FakeAccounts api;
-    NoEmblems emblems;
-    FakeConfig config;
-    FakeAnalytics analytics;
-    MemoryPreferences preferences;
-    PhoneNumberParser phones;
-    OtpSessionStore codes{preferences, phones};
-    OnboardingStatus onboarding{preferences};
-    DeviceIdProvider device{preferences};
-    ProfanityGuard guard{ProfanityGuard::BuiltInWordList()};
-    ProfanityConfigSync profanity{config.service, guard, world.logger};
-    ClubIdentityValidator validator{profanity};
-    RegistrationService registration{api, api, device, onboarding, world.logger};
-    ClubProfileStateUpdater club;
-    KitService kits{emblems, world.logger, club};
-    LogoService logos{emblems, world.logger, club};
-    ErrorSoundPlayer errorSound{world.audio, world.sounds};
-    PhoneVerificationFlow flow{world.pages, world.popups, registration, codes, loading, errorSound, world.logger};
-};
-}
+using OnboardingTest = OnboardingStage;
 
 TEST_F(OnboardingTest, ARegisteredPhoneAsksUntilThePlayerKnowsWhatHeWants)
 {
@@ -137,7 +11,7 @@ TEST_F(OnboardingTest, ARegisteredPhoneAsksUntilThePlayerKnowsWhatHeWants)
     SubmitPhone();
     EnterCode(QStringLiteral("۱۲۳۴"));
     Save("registered-phone");
-    Answer(&ConfirmPopupView::noButton); // a new account…
+    Answer(&ConfirmPopupView::noButton);  // a new account…
     Answer(&ConfirmPopupView::yesButton); // …but not at that price
     EXPECT_EQ(world.logger.Count("[PhoneVerification] Player backed out of moving the phone; asking again."), 1);
     Answer(&ConfirmPopupView::noButton);
@@ -194,12 +68,34 @@ TEST_F(OnboardingTest, ACodeOnItsWayLocksTheLoginPageAndItsButtonCallsNobody)
     Tap(code->resendButton);
     Pass(0.1);
     EXPECT_TRUE(code->successLabel->IsActive());
-    world.frames.Advance(10);
+    world.frames.Advance(9.7);
+    EXPECT_TRUE(code->successLabel->IsActive());
+    world.frames.Advance(0.3);
     EXPECT_TRUE(code->timerPanel->IsActive());
     EXPECT_EQ(code->timerText->Text().left(2), "0:");
     EnterCode("1234");
     EXPECT_TRUE(run.IsDone());
     EXPECT_TRUE(registration.HasPendingPhone());
+}
+
+TEST_F(OnboardingTest, FourDigitsOfAnyKindMakeACode)
+{
+    const Task<PhoneVerificationOutcome> run = Run(NewPhoneHandling::DeferToContract);
+    SubmitPhone();
+    auto* page = Find<OtpVerificationPageView>();
+    ASSERT_TRUE(page);
+    auto* input = page->otpInputGroup->property("masterInput").value<InputElement*>();
+    const struct
+    {
+        const char *typed, *code;
+    } cases[] = {{"۱۲۳", "123"},   {"۱۲۳۴", "1234"},  {"٤٣٢", "432"},
+                 {"٤٣٢١", "4321"}, {"کد 12345", "1"}, {"98765", "9876"}};
+    for (const auto& [typed, code] : cases)
+    {
+        input->SetText(typed);
+        EXPECT_EQ(page->otpInputGroup->GetCode(), code) << typed;
+        EXPECT_EQ(page->confirmButton->IsInteractable(), page->otpInputGroup->GetCode().size() == 4) << typed;
+    }
 }
 
 TEST_F(OnboardingTest, AContractIsCheckedSignedAndKeepsItsNamesOverARefusal)

@@ -1,6 +1,7 @@
 #include "ui/onboarding/otp/OtpVerificationPage.h"
 
 #include "engine/frames/FrameLoop.h"
+#include "engine/tasks/Combine.h"
 #include "foundation/tasks/JobQueues.h"
 #include "server/errors/ErrorCatalog.h"
 
@@ -92,7 +93,16 @@ Task<> OtpVerificationPagePresenter::HandleVerifyAsync(CancellationToken token)
         co_return;
     const PhoneNumber phone = Model().Phone;
     const QString code = GetView().otpInputGroup->GetCode();
-    const Result<VerifyOtpResponse> verified = co_await registration.VerifyOtpAsync(phone, code);
+    const Task<Result<VerifyOtpResponse>> call = registration.VerifyOtpAsync(phone, code);
+    try
+    {
+        co_await UntilCancelled(call, token); // Who goes back need not wait for the answer.
+    }
+    catch (const Cancelled&)
+    {
+        if (!token.IsCancelled())
+            throw;
+    }
     if (alive.IsCancelled())
         co_return;
     GetView().otpInputGroup->SetInteractable(true);
@@ -101,6 +111,7 @@ Task<> OtpVerificationPagePresenter::HandleVerifyAsync(CancellationToken token)
         logger.Debug(QStringLiteral("[OtpVerification] Verification canceled because the page closed."));
         co_return;
     }
+    const Result<VerifyOtpResponse> verified = co_await call;
     if (verified.IsSuccess())
     {
         otpSessions.Clear();
@@ -127,7 +138,17 @@ Task<> OtpVerificationPagePresenter::HandleResendAsync(CancellationToken token)
     }
     otpSessions.Start(phone, sent.Value());
     GetView().ShowSuccess(QStringLiteral("کد جدید برای شما ارسال شد."));
-    co_await FrameLoop::Current().Delay(CODE_RESENT_DISPLAY_SECONDS, token);
+    const CancellationToken alive = CancellationToken::Of(this);
+    try
+    {
+        co_await FrameLoop::Current().Delay(CODE_RESENT_DISPLAY_SECONDS, token);
+    }
+    catch (const Cancelled&)
+    {
+        if (!alive.IsCancelled())
+            logger.Debug(QStringLiteral("[OtpVerification] Resend confirmation canceled because the page closed."));
+        throw;
+    }
     token.ThrowIfCancelled();
     StartResendCooldown();
 }
