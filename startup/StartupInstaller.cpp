@@ -78,13 +78,13 @@ void StartupInstaller::InstallBindings(Container& container)
     FeedbackInstaller::InstallBindings(container);
     LuckyBoxInstaller::InstallBindings(container);
     RewardsInstaller::InstallBindings(container);
+    AssetPrefetchInstaller::InstallBindings(container);
+    ShopInstaller::InstallBindings(container);
+    PacksInstaller::InstallBindings(container);
     LogoInstaller::InstallBindings(container);
     CollectionInstaller::InstallBindings(container);
     PlayerCardInstaller::InstallBindings(container);
     BannerAssetInstaller::InstallBindings(container);
-    AssetPrefetchInstaller::InstallBindings(container);
-    ShopInstaller::InstallBindings(container);
-    PacksInstaller::InstallBindings(container);
     OwnedCardInstaller::InstallBindings(container);
     CardsConfigInstaller::InstallBindings(container);
     CardCapPromptInstaller::InstallBindings(container);

@@ -91,8 +91,7 @@ Task<bool> FinalStartupStep::ExecuteAsync()
         logger.Error(QStringLiteral("[Startup] Failed to create main menu page."));
         co_return false;
     }
-    // The page comes at the end of this frame, in front of everything: the splash page goes before it again.
-    co_await FrameLoop::Current().NextFrame();
+    // The menu is drawn from the end of this frame on, and nobody shall see it before it is whole.
     if (splash && splash->View())
         splash->View()->MoveInto(pageFlow.Container());
     co_await FrameLoop::Current().DelayFrames(SplashHoldFrames);

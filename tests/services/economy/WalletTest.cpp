@@ -37,6 +37,16 @@ struct WalletTest : testing::Test
         api.calls.at(call).TryComplete(std::move(reply));
         frames.Advance(0.02);
     }
+    /// What a refresh answered; nothing while it runs.
+    static std::optional<bool> Answer(const Task<bool>& refresh)
+    {
+        std::optional<bool> answer;
+        if (refresh.IsDone())
+            Forget([](Task<bool> refresh, std::optional<bool>* answer) -> Task<> {
+                *answer = co_await refresh;
+            }(refresh, &answer));
+        return answer;
+    }
     qint64 Coins() { return wallet.Current()->TryGet("coin") ? wallet.Current()->TryGet("coin")->Value : -1; }
     FrameLoop frames;
     FakeLogger logger;
@@ -56,7 +66,7 @@ TEST_F(WalletTest, AnOlderReplyNeverReplacesANewerOne)
     EXPECT_EQ(Coins(), 97);
     Answer(0, SlowWallet::Reply::Ok(Holding(100)));
     EXPECT_EQ(Coins(), 97);
-    EXPECT_TRUE(older.IsDone());
+    EXPECT_EQ(Answer(older), true);
     EXPECT_EQ(logger.Count("WalletService refresh #1 arrived after #2; discarding the older balances."), 1);
     EXPECT_EQ(WriteJson(Json(api.conversions.at(0))), R"({"from":"coin","to":"money","amount":3})");
 }
@@ -65,10 +75,11 @@ TEST_F(WalletTest, AReplyWithoutEnergyKeepsTheBalances)
 {
     Forget(wallet.RefreshAsync({}));
     Answer(0, SlowWallet::Reply::Ok(Holding(5)));
-    Forget(wallet.RefreshAsync({}));
+    const Task<bool> refresh = wallet.RefreshAsync({});
     WalletResponse broken = Holding(9);
     broken.Energy.reset();
     Answer(1, SlowWallet::Reply::Ok(broken));
+    EXPECT_EQ(Answer(refresh), false);
     EXPECT_EQ(Coins(), 5);
     EXPECT_EQ(wallet.Current()->TryGet("token")->Max, 900);
     EXPECT_EQ(*wallet.Current()->TryGet("energy"), (CurrencyAmount{5, 6, 1000}));
@@ -77,7 +88,9 @@ TEST_F(WalletTest, AReplyWithoutEnergyKeepsTheBalances)
 TEST_F(WalletTest, ARetryingRefreshCallsThreeTimesWithGrowingPauses)
 {
     const Task<bool> refresh = wallet.RefreshWithRetryAsync({});
-    const auto fail = [&](std::size_t call) { Answer(call, SlowWallet::Reply::Fail(GameServerError("x", "INTERNAL"))); };
+    const auto fail = [&](std::size_t call) {
+        Answer(call, SlowWallet::Reply::Fail(GameServerError("x", "INTERNAL")));
+    };
     fail(0);
     frames.Advance(0.64);
     EXPECT_EQ(api.calls.size(), 1u);
@@ -88,7 +101,7 @@ TEST_F(WalletTest, ARetryingRefreshCallsThreeTimesWithGrowingPauses)
     EXPECT_EQ(api.calls.size(), 2u);
     frames.Advance(0.1);
     fail(2);
-    EXPECT_TRUE(refresh.IsDone());
+    EXPECT_EQ(Answer(refresh), false);
     frames.Advance(5);
     EXPECT_EQ(api.calls.size(), 3u);
 }
@@ -147,8 +160,12 @@ TEST(CurrencyFormatTest, NumbersAndCountdownsAreWrittenInLatinDigits)
     EXPECT_EQ(CurrencyFormatter::Format(1234567, CurrencyFormatStyle::Grouped), "1,234,567");
     EXPECT_EQ(CurrencyFormatter::Format(-1500, CurrencyFormatStyle::Grouped), "-1,500");
     EXPECT_EQ(CurrencyFormatter::Format(1234567, CurrencyFormatStyle::Plain), "1234567");
-    for (const auto& [seconds, text] : std::initializer_list<std::pair<qint64, const char*>>{
-             {-5, "00:00"}, {75, "01:15"}, {3599, "59:59"}, {3600, "1:00:00"}, {86400, "24:00:00"}, {90061, "25:01:01"}})
+    for (const auto& [seconds, text] : std::initializer_list<std::pair<qint64, const char*>>{{-5, "00:00"},
+                                                                                             {75, "01:15"},
+                                                                                             {3599, "59:59"},
+                                                                                             {3600, "1:00:00"},
+                                                                                             {86400, "24:00:00"},
+                                                                                             {90061, "25:01:01"}})
         EXPECT_EQ(CountdownFormatter::Format(seconds), text);
     EXPECT_EQ(RegenClock::SecondsToNext(1999, 0), 1);
     EXPECT_EQ(RegenClock::SecondsToNext(5, 999), 0);
