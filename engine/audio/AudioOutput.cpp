@@ -12,10 +12,9 @@
 
 namespace {
 constexpr double secondsBetweenDeviceChecks = 3;
-constexpr double longestWholeClip = 15;
-// Together they outlast any stutter of the frames.
-constexpr int pieceCount = 8;
-constexpr double pieceSeconds = 0.5;
+// Together they outlast any stutter of the frames. One is decoded in a small part of a frame.
+constexpr int pieceCount = 12;
+constexpr double pieceSeconds = 0.25;
 
 ALenum FormatOf(const AudioClip& clip)
 {
@@ -101,7 +100,7 @@ void AudioSource::Start()
         freePieces = pieces;
         sent = std::size_t(time * clip->rate) * std::size_t(clip->channels);
         alSourcei(voice, AL_LOOPING, AL_FALSE);
-        SendPieces();
+        SendPieces(2);
     }
     else
     {
@@ -114,29 +113,29 @@ void AudioSource::Start()
 
 bool AudioSource::ComesInPieces() const
 {
-    return clip->Length() > longestWholeClip;
+    return clip->Length() > AudioClip::longestWhole;
 }
 
-void AudioSource::SendPieces()
+void AudioSource::SendPieces(int most)
 {
     ALint played = 0;
     alGetSourcei(voice, AL_BUFFERS_PROCESSED, &played);
     for (; played > 0; --played)
         alSourceUnqueueBuffers(voice, 1, &freePieces.emplace_back());
-    const std::size_t whole = clip->samples.size();
-    const std::size_t most = std::size_t(pieceSeconds * clip->rate) * std::size_t(clip->channels);
-    while (!freePieces.empty())
+    const std::size_t whole = clip->Count();
+    const std::size_t pieceLength = std::size_t(pieceSeconds * clip->rate) * std::size_t(clip->channels);
+    for (; most > 0 && !freePieces.empty(); --most)
     {
         if (sent >= whole && loop)
             sent = 0;
         if (sent >= whole)
             return;
-        const std::size_t count = std::min(most, whole - sent);
-        alBufferData(freePieces.back(), FormatOf(*clip), clip->samples.data() + sent, ALsizei(count * sizeof(short)),
+        const std::vector<short> piece = clip->Read(sent, std::min(pieceLength, whole - sent));
+        alBufferData(freePieces.back(), FormatOf(*clip), piece.data(), ALsizei(piece.size() * sizeof(short)),
                      clip->rate);
         alSourceQueueBuffers(voice, 1, &freePieces.back());
         freePieces.pop_back();
-        sent += count;
+        sent += piece.size();
     }
 }
 
@@ -209,7 +208,7 @@ void AudioSource::Advance(double seconds)
     time = std::fmod(time, length);
     if (!voice || !ComesInPieces())
         return;
-    SendPieces();
+    SendPieces(1);
     ALint state = AL_PLAYING;
     alGetSourcei(voice, AL_SOURCE_STATE, &state);
     if (state != AL_PLAYING)

@@ -46,9 +46,9 @@ private:
     void ApplyGain();
     void Start();
     float Offset() const;
-    /// Long sounds reach the device in pieces: a whole one would cost a frame, and its memory twice.
+    /// Long sounds reach the device in pieces, each decoded when its turn comes.
     bool ComesInPieces() const;
-    void SendPieces();
+    void SendPieces(int most);
 
     AudioOutput* output;
     QString group;

@@ -34,11 +34,12 @@ Sound Decode(const QString& file)
         return Sound();
     EXPECT_EQ(clip->channels, 2);
     EXPECT_EQ(clip->rate, Rate);
-    Sound sound(clip->samples.size() / 2);
+    const std::vector<short> samples = clip->Read(0, clip->Count());
+    Sound sound(samples.size() / 2);
     for (std::size_t i = 0; i < sound.Size(); ++i)
     {
-        sound.left[i] = float(clip->samples[i * 2]) / 32768;
-        sound.right[i] = float(clip->samples[i * 2 + 1]) / 32768;
+        sound.left[i] = float(samples[i * 2]) / 32768;
+        sound.right[i] = float(samples[i * 2 + 1]) / 32768;
     }
     return sound;
 }
@@ -316,4 +317,17 @@ TEST(SoundsTest, PicturesOfAllSounds)
 {
     DrawAll("sounds-music", true, 1, {1100, 300});
     DrawAll("sounds-effects", false, 5, {380, 230});
+}
+
+TEST(SoundsTest, MusicIsDecodedFromAnyPlaceOn)
+{
+    static const SoundCatalog catalog;
+    const AudioClipPointer music = AudioClip::Load(AssetCatalog::SoundFile(catalog.MenuMusic()->LoadKey));
+    ASSERT_TRUE(music);
+    EXPECT_TRUE(music->samples.empty()) << "a whole one would fill a phone's memory";
+    const std::vector<short> whole = music->Read(0, music->Count());
+    for (const std::size_t from : {std::size_t(44100), whole.size() / 4 * 2, whole.size() - 400000})
+        EXPECT_EQ(music->Read(from, 5000),
+                  std::vector<short>(whole.begin() + long(from), whole.begin() + long(from) + 5000))
+            << from;
 }

@@ -416,7 +416,7 @@ TEST_F(JourneyTest, FiftyReloadsLeaveNothingBehind)
         const bool isEarly = i >= warmUps && i < warmUps + 3;
         if (!isEarly && i < 52)
             continue;
-        // The menu's music is by far the largest thing, and comes when it comes.
+        // The menu's music comes when it comes.
         ASSERT_TRUE(player.Waits([&] { return player.host->Running().Get<IAudioService>().MusicPlaybackTime() > 0; }));
         std::size_t& least = isEarly ? before : after;
         least = std::min(least, HeldMemory());
