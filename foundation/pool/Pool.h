@@ -29,7 +29,7 @@ public:
     {
         InitializePool();
     }
-    virtual ~Pool() = default;
+    virtual ~Pool() { life.Cancel(); }
 
     void InitializePool()
     {
@@ -119,6 +119,7 @@ public:
     {
         EnsureInitialized();
         perFrame = std::max(perFrame, 1);
+        const CancellationSource either{token, life.Token()}; // A screen may go while it prepares.
         for (int made = 1; !prefabs.empty() && TotalCount() < target; ++made)
         {
             token.ThrowIfCancelled();
@@ -126,8 +127,8 @@ public:
             if (!item)
                 co_return;
             Store(item);
-            if (made % perFrame == 0)
-                co_await FrameLoop::Current().NextFrame(token);
+            if (made % perFrame == 0 && TotalCount() < target)
+                co_await FrameLoop::Current().NextFrame(either.Token());
         }
     }
 
@@ -256,4 +257,5 @@ private:
     std::vector<QPointer<T>> pooledItems;
     std::deque<QPointer<T>> availableItems;
     bool isInitialized = false;
+    CancellationSource life;
 };

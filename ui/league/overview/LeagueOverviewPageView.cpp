@@ -1,5 +1,6 @@
 #include "ui/league/overview/LeagueOverviewPageView.h"
 
+#include "engine/tasks/Combine.h"
 #include "foundation/images/AssetCategories.h"
 
 LeagueOverviewPageView::~LeagueOverviewPageView()
@@ -144,7 +145,8 @@ void LeagueOverviewPageView::SetUserLogoUrl(const QString& url)
 
 Task<> LeagueOverviewPageView::PrewarmAsync(int perFrame, CancellationToken token)
 {
-    co_await ranks->WarmAsync(PREWARM_COUNT, perFrame, token);
-    co_await playedGames->WarmAsync(PREWARM_COUNT, perFrame, token);
-    co_await upcomingGames->WarmAsync(PREWARM_COUNT, perFrame, token);
+    // Side by side, for somebody waits at the splash page, and each frame takes its time.
+    return WhenAll({ranks->WarmAsync(PREWARM_COUNT, perFrame, token),
+                    playedGames->WarmAsync(PREWARM_COUNT, perFrame, token),
+                    upcomingGames->WarmAsync(PREWARM_COUNT, perFrame, token)});
 }
