@@ -83,6 +83,16 @@ Json RequestOtp(Call& call)
     return {{"otpTtlSeconds", call.settings.otpTtlSeconds}, {"cooldownSeconds", call.settings.otpCooldownSeconds}};
 }
 
+/// A number can be attached, and the connection lost before the club is founded. There is nothing to come back to then,
+/// and who verifies the number again founds a club.
+bool LeadsToAClub(Call& call, const QString& phone)
+{
+    return call.data
+        .First("SELECT 1 FROM accounts JOIN clubs ON clubs.account = accounts.id WHERE phone = ? AND clubs.name <> ''",
+               phone)
+        .has_value();
+}
+
 Json VerifyOtp(Call& call)
 {
     const QString phone = PhoneOf(call);
@@ -105,8 +115,7 @@ Json VerifyOtp(Call& call)
     const QString token = QUuid::createUuid().toString(QUuid::Id128) + QUuid::createUuid().toString(QUuid::Id128);
     call.data.Run("INSERT OR REPLACE INTO verifications (account, phone, token, until) VALUES (?, ?, ?, ?)",
                   call.account, phone, Digest(token), call.nowMs + verificationLifeMs);
-    return {{"verificationToken", token},
-            {"isExistingUser", call.data.First("SELECT 1 FROM accounts WHERE phone = ?", phone).has_value()}};
+    return {{"verificationToken", token}, {"isExistingUser", LeadsToAClub(call, phone)}};
 }
 
 /// A token counts for this phone, from this caller, once.
@@ -141,7 +150,7 @@ Json UpgradeGuest(Call& call)
     UseVerification(call, phone); // A refusal below undoes this, so that the player can ask again.
     if (const auto owner = call.data.First("SELECT id FROM accounts WHERE phone = ? AND id <> ?", phone, call.account))
     {
-        if (!call.Get<bool>("replaceExisting", false))
+        if (LeadsToAClub(call, phone) && !call.Get<bool>("replaceExisting", false))
             throw Refusal("CONFLICT", "auth.phone_conflict");
         call.data.Run("UPDATE accounts SET phone = NULL WHERE id = ?", owner->Text("id"));
     }

@@ -58,10 +58,18 @@ TEST_F(ServerTest, ACodeIsGoodOnceForItsPhoneAndNobodyGuessesIt)
     EXPECT_EQ(upgraded.body["accountType"], "registered") << "a refusal leaves the proof good";
     EXPECT_EQ(Rpc(token, "auth_upgrade_guest", proof).Error(), "auth.verification_required");
 
+    // A number leads back to a club, not to an account that has none yet.
+    const auto verify = [&](const QByteArray& player) {
+        Rpc(player, "auth_request_otp", {{"phone", phone}});
+        return Rpc(player, "auth_verify_otp", {{"phone", phone}, {"code", Code()}}).body;
+    };
+    EXPECT_EQ(verify(token)["isExistingUser"], false);
+    Rpc(token, "player_save_club_profile",
+        {{"coachName", "سارا"}, {"clubName", "ستاره شمال"}, {"logoId", 2}, {"kitId", 5}});
+
     // The same phone on a second install opens the first one's account from then on.
     const QByteArray second = SignIn("install-0002");
-    Rpc(second, "auth_request_otp", {{"phone", phone}});
-    Json login = Rpc(second, "auth_verify_otp", {{"phone", phone}, {"code", Code()}}).body;
+    Json login = verify(second);
     EXPECT_EQ(login["isExistingUser"], true);
     login["phone"] = phone;
     EXPECT_EQ(Rpc(second, "auth_upgrade_guest", login).Error(), "auth.phone_conflict");

@@ -115,6 +115,8 @@ TEST_F(JourneyTest, ANewPlayerFoundsAClubWithHisPhoneAndComesBackToIt)
     auto* header = player.Sees<CurrencyHeaderView>();
     ASSERT_TRUE(header);
     EXPECT_TRUE(player.Waits([&] { return header->TryGetGainTarget("money")->valueText->Text() == "50,000"; }));
+    Game& game = player.host->Running();
+    EXPECT_EQ(game.Get<IAudioService>().CurrentMusicCue(), game.Get<SoundCatalog>().MenuMusic());
     player.TakesPicture("menu");
     player.Taps(menu->storeTabButton);
     EXPECT_FALSE(header->settingsButton->IsActive());
