@@ -92,6 +92,8 @@ TEST_F(JourneyTest, ANewPlayerFoundsAClubWithHisPhoneAndComesBackToIt)
 {
     Player player(server.Url(), "first-run");
     player.Launch();
+    // Without something slow the splash page is gone before anybody can look at it.
+    player.SwitchServer("next", {{"procedure", "assets_get_manifest"}, {"delayMs", 1500}});
     ASSERT_TRUE(player.Sees<SplashPageView>());
     player.TakesPicture("splash");
     LogsInWithPhone(player, "9121234567");
@@ -116,7 +118,8 @@ TEST_F(JourneyTest, ANewPlayerFoundsAClubWithHisPhoneAndComesBackToIt)
     ASSERT_TRUE(header);
     EXPECT_TRUE(player.Waits([&] { return header->TryGetGainTarget("money")->valueText->Text() == "50,000"; }));
     Game& game = player.host->Running();
-    EXPECT_EQ(game.Get<IAudioService>().CurrentMusicCue(), game.Get<SoundCatalog>().MenuMusic());
+    const AudioCue* menuMusic = game.Get<SoundCatalog>().MenuMusic();
+    EXPECT_TRUE(player.Waits([&] { return game.Get<IAudioService>().CurrentMusicCue() == menuMusic; }));
     player.TakesPicture("menu");
     player.Taps(menu->storeTabButton);
     EXPECT_FALSE(header->settingsButton->IsActive());
