@@ -10,10 +10,10 @@ void LeaguePagesInstaller::InstallBindings(Container& container)
     ScreenRegistry& screens = ScreenRegistry::Of(container);
     screens.Add(QString::fromLatin1(LeaguePageDataModel::ADDRESS), [](Container& c) {
         return std::make_unique<LeaguePagePresenter>(LeaguePagePresenter::Services{
-            c.Get<LeagueService>(), c.Get<PageFlow>(), c.Get<IToastService>(), c.Get<PurchaseAffordability>(),
-            c.Get<IInsufficientCurrencyPrompt>(), c.Get<WalletService>(), c.Get<ICurrencyVisibility>(),
-            c.Get<ILoadingService>(), c.Get<ICurrencyResourceEventReporter>(), c.Get<CurrencyCatalog>(),
-            c.Get<LuckyBoxArt>()});
+            c.Get<LeagueService>(), c.Get<PageFlow>(), c.Get<PopupFlow>(), c.Get<BackKey>(), c.Get<IToastService>(),
+            c.Get<PurchaseAffordability>(), c.Get<IInsufficientCurrencyPrompt>(), c.Get<WalletService>(),
+            c.Get<ICurrencyVisibility>(), c.Get<ILoadingService>(), c.Get<ICurrencyResourceEventReporter>(),
+            c.Get<CurrencyCatalog>(), c.Get<LuckyBoxArt>()});
     });
     screens.Add(QString::fromLatin1(LeagueOverviewPageDataModel::ADDRESS), [](Container& c) {
         return std::make_unique<LeagueOverviewPagePresenter>(LeagueOverviewPagePresenter::Services{

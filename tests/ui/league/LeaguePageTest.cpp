@@ -145,6 +145,9 @@ TEST_F(LeaguePageTest, APageThatClosesWhileJoiningLeadsNowhereAndCanJoinAgain)
     Cards(page).at(0)->selectButton->Click();
     Pass(0.1);
     EXPECT_EQ(server.calls.filter("join").size(), 1);
+    backKey.Pressed.Raise();
+    Pass(0.3);
+    EXPECT_TRUE(menuOpenings.empty());
     page->Presenter()->Hide();
     server.holds->TryComplete();
     server.holds.reset();
@@ -154,6 +157,10 @@ TEST_F(LeaguePageTest, APageThatClosesWhileJoiningLeadsNowhereAndCanJoinAgain)
     Cards(page).at(0)->selectButton->Click();
     Pass(0.3);
     EXPECT_EQ(menuOpenings.size(), 1u);
+    OpenWith(0);
+    backKey.Pressed.Raise();
+    Pass(0.3);
+    EXPECT_EQ(menuOpenings.size(), 2u);
 }
 
 TEST_F(LeaguePageTest, OnlyWhatMattersRedrawsTheCards)

@@ -15,6 +15,11 @@ void LeaguePagePresenter::OnOpen()
     services.currencies.Set({QStringLiteral("money"), QStringLiteral("coin")});
     GetView().ClearError();
     whileOpen += GetView().backButton->Clicked.Subscribe([this] { ShowMenu(); });
+    whileOpen += services.backKey.Pressed.Subscribe([this] {
+        // Whoever has paid should see his league.
+        if (!services.popupFlow.TryCloseActive() && !joining)
+            ShowMenu();
+    });
     Forget(FetchAsync(UntilClosed()));
 }
 

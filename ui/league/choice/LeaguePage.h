@@ -2,7 +2,9 @@
 
 #include "foundation/popups/loading/LoadingService.h"
 #include "foundation/popups/toast/ToastService.h"
+#include "foundation/screens/BackKey.h"
 #include "foundation/screens/PageFlow.h"
+#include "foundation/screens/PopupFlow.h"
 #include "services/analytics/RevenueReporters.h"
 #include "services/economy/Affordability.h"
 #include "services/economy/IInsufficientCurrencyPrompt.h"
@@ -24,6 +26,8 @@ public:
     {
         LeagueService& leagues;
         PageFlow& pageFlow;
+        PopupFlow& popupFlow;
+        BackKey& backKey;
         IToastService& toasts;
         PurchaseAffordability& affordability;
         IInsufficientCurrencyPrompt& insufficientCurrency;
