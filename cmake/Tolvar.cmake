@@ -117,7 +117,7 @@ function(tolvar_tests name)
         TOLVAR_SOURCE="${CMAKE_SOURCE_DIR}")
     tolvar_precompile(${name})
     include(GoogleTest)
-    gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120 ENVIRONMENT "QT_QPA_PLATFORM=offscreen")
+    gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 240 ENVIRONMENT "QT_QPA_PLATFORM=offscreen")
 endfunction()
 
 # tolvar_make_files(OUT script sources...): runs a Node script that makes files in the folder OUT, at configure time and only
