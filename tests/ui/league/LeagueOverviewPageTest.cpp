@@ -126,6 +126,13 @@ TEST_F(LeagueOverviewTest, TheTableStandsInOrderWithThePlayersClubAsItIsCalledNo
     EXPECT_GT(page->fixturesScroll->Position().y(), 100); // at the next match
     Save("league-fixtures-21-9");
 
+    SetWindow({900, 1600});
+    SetLeague(16, 14);
+    Open<MainMenuPageView>(std::make_shared<MainMenuPageDataModel>());
+    page = OpenPage({}, true, false, 1.2);
+    EXPECT_GT(page->standingsScroll->Position().y(), 100); // at the player's row
+    Save("league-standings-16-9");
+
     SetLeague(3, 9);
     Open<MainMenuPageView>(std::make_shared<MainMenuPageDataModel>());
     page = OpenPage();
@@ -210,13 +217,14 @@ TEST_F(LeagueOverviewTest, LeavingTakesAQuestionAndTheServersWord)
 
 TEST_F(LeagueOverviewTest, EveryRankHasItsPrize)
 {
+    SetWindow({900, 1600});
     LeagueOverviewPageView* page = OpenPage();
     Tap(page->prizeButton);
     Pass(0.8);
     auto* popup = Find<LeaguePrizePopupView>();
     ASSERT_TRUE(popup);
     EXPECT_EQ(popup->prizeContainer->childItems().size(), 16);
-    Save("league-prizes-21-9");
+    Save("league-prizes-16-9");
     Tap(popup->backButton);
     Pass(0.8);
     EXPECT_FALSE(Find<LeaguePrizePopupView>());
