@@ -30,7 +30,8 @@ Task<> RunStartup(StartupOrchestrator* orchestrator)
 {
     if (!orchestrator)
     {
-        EngineLog::Error(QStringLiteral("[Startup] No StartupOrchestrator bound. Bind the start-up services first."));
+        EngineLog::Error(
+            QStringLiteral("[Startup] No StartupOrchestrator bound. Add StartupInstaller to the container."));
         co_return;
     }
     try

@@ -314,6 +314,7 @@ TEST_F(JourneyTest, OperatorsHoldPlayersForMaintenanceAndUpdates)
     player.Launch();
     auto* hard = player.Sees<HardUpdatePopupView>();
     ASSERT_TRUE(hard);
+    EXPECT_EQ(hard->currentVersionText->Text(), QCoreApplication::applicationVersion());
     player.Taps(hard->updateButton);
     QTest::qWait(500);
     EXPECT_TRUE(hard->isVisible());

@@ -19,6 +19,7 @@ class Player
 public:
     explicit Player(const QString& server, const QString& name) : server(server), name(name)
     {
+        QCoreApplication::setApplicationVersion("1.0.0");
         QDir().mkpath(QStringLiteral(TOLVAR_PICTURES "/journeys"));
     }
 

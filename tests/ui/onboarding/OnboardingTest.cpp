@@ -96,6 +96,8 @@ TEST_F(OnboardingTest, FourDigitsOfAnyKindMakeACode)
         EXPECT_EQ(page->otpInputGroup->GetCode(), code) << typed;
         EXPECT_EQ(page->confirmButton->IsInteractable(), page->otpInputGroup->GetCode().size() == 4) << typed;
     }
+    input->SetText("1234");
+    Save("code-typed");
 }
 
 TEST_F(OnboardingTest, AContractIsCheckedSignedAndKeepsItsNamesOverARefusal)
