@@ -85,6 +85,16 @@ TEST_F(WalletTest, AReplyWithoutEnergyKeepsTheBalances)
     EXPECT_EQ(*wallet.Current()->TryGet("energy"), (CurrencyAmount{5, 6, 1000}));
 }
 
+TEST_F(WalletTest, AnAnswerThatNobodyWaitsForChangesNothing)
+{
+    CancellationSource screen;
+    const Task<bool> refresh = wallet.RefreshAsync(screen.Token());
+    screen.Cancel();
+    Answer(0, SlowWallet::Reply::Ok(Holding(9)));
+    EXPECT_EQ(Answer(refresh), false);
+    EXPECT_EQ(Coins(), -1);
+}
+
 TEST_F(WalletTest, ARetryingRefreshCallsThreeTimesWithGrowingPauses)
 {
     const Task<bool> refresh = wallet.RefreshWithRetryAsync({});

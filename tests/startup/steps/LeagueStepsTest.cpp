@@ -93,7 +93,8 @@ TEST_F(LeagueStepsTest, ThePagesThatComeNextAreMadeAheadAndAMissingOneHoldsNobod
             pages << line.section('\'', 1, 1) + (line.startsWith("warn") ? " is missing" : "");
         return pages.join(", ").toStdString();
     };
-    EXPECT_EQ(made(LeagueStatus::Finished),
-              "Page/MainMenu, Page/SellPlayers is missing, Page/LeagueOverview, Page/LeagueResult");
-    EXPECT_EQ(made({}), "Page/SellPlayers is missing, Page/League") << "the others are there already";
+    EXPECT_EQ(made(LeagueStatus::Active), "Page/MainMenu, Page/SellPlayers is missing, Page/LeagueOverview");
+    EXPECT_EQ(made(LeagueStatus::Finished), "Page/SellPlayers is missing, Page/LeagueResult")
+        << "the others are there already";
+    EXPECT_EQ(made({}), "Page/SellPlayers is missing, Page/League");
 }

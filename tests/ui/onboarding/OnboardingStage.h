@@ -44,7 +44,11 @@ struct FakeAccounts : IRegistrationApi, IPlayerProfileApi
         return Sign(request.ReplaceExisting ? "upgrade, replacing" : "upgrade");
     }
     Task<Auth> RefreshToken(CancellationToken) override { return Sign("refresh"); }
-    Task<Profile> GetClubProfileAsync(CancellationToken) override { return Done(Profile::Ok({})); }
+    Task<Profile> GetClubProfileAsync(CancellationToken) override
+    {
+        calls << "profile";
+        return Done(Profile::Ok({.ClubName = "ستاره شمال", .AccountType = "registered", .Phone = "09121234567"}));
+    }
     Task<Profile> SaveClubProfileAsync(QString coach, QString club, int logo, int kit, CancellationToken) override
     {
         calls << QStringLiteral("save %1/%2 %3 %4").arg(coach, club).arg(logo).arg(kit);

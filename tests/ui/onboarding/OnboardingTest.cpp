@@ -1,6 +1,12 @@
 #include "tests/ui/onboarding/OnboardingStage.h"
 
-using OnboardingTest = OnboardingStage;
+namespace {
+struct OnboardingTest : OnboardingStage, IGameHost
+{
+    int reloads = 0;
+    void Reload() override { ++reloads; }
+};
+}
 
 TEST_F(OnboardingTest, ARegisteredPhoneAsksUntilThePlayerKnowsWhatHeWants)
 {
@@ -132,4 +138,38 @@ TEST_F(OnboardingTest, AContractIsCheckedSignedAndKeepsItsNamesOverARefusal)
     EXPECT_TRUE(onboarding.IsOnboarded());
     EXPECT_EQ(api.calls.back(), "save abc/abcd 2 5");
     EXPECT_EQ(analytics.events.back().ToString(), "contract_action Design {action:sign_fail, reason:network}");
+}
+
+TEST_F(OnboardingTest, AClubThatIsPlayedGetsItsNumberOrGivesWayToAnother)
+{
+    AppRestarter restarter(loading, *this, world.logger);
+    GameStateMain state(preferences);
+    ClubProfileStateWriter writer;
+    ClubPhoneLinker linker(flow, api, writer, state, loading, restarter, world.logger);
+    Forget(world.pages.ShowAsync(std::make_shared<ContractPageDataModel>())); // any page to come back to
+    Pass(0.4);
+    const Task<PhoneVerificationOutcome> left = linker.LinkAsync();
+    Pass(0.5);
+    EXPECT_FALSE(Find<AccountLoginPageView>()->guestButton->IsActive());
+    Tap(Find<AccountLoginPageView>()->backButton);
+    Pass(0.5);
+    EXPECT_TRUE(left.IsDone());
+    EXPECT_TRUE(api.calls.isEmpty());
+
+    const Task<PhoneVerificationOutcome> linked = linker.LinkAsync();
+    SubmitPhone();
+    EnterCode("1234");
+    EXPECT_TRUE(linked.IsDone());
+    EXPECT_EQ(api.calls, (QStringList{"code +989121234567", "verify 1234", "upgrade", "profile"}));
+    EXPECT_EQ(state.GetClubProfile().MobileNumber(), "09121234567");
+
+    api.calls.clear();
+    api.isExistingUser = true;
+    const Task<PhoneVerificationOutcome> recovered = linker.LinkAsync();
+    SubmitPhone();
+    EnterCode("1234");
+    Answer(&ConfirmPopupView::yesButton);
+    EXPECT_EQ(api.calls, (QStringList{"code +989121234567", "verify 1234", "login"}));
+    EXPECT_EQ(reloads, 1);
+    EXPECT_FALSE(recovered.IsDone()) << "the old game ends here";
 }
