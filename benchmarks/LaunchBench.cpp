@@ -1,5 +1,6 @@
 #include "benchmarks/Promises.h"
 #include "engine/preferences/FilePreferences.h"
+#include "services/league/LeagueApi.h"
 #include "tests/support/RealRoad.h"
 
 #include <QFile>
@@ -47,11 +48,12 @@ void LaunchToTheMenu(benchmark::State& state)
     QTemporaryDir install;
     const QStringList arguments{"--server", server.Url(), "--data", install.path()};
     {
-        // Somebody who has a club already.
+        // Somebody who has a club already, and plays in a league.
         FrameLoop frames;
         RealRoad road(server.Url());
         road.Wait(road.Get<RegistrationService>().GuestLoginAsync());
         road.Wait(road.Get<RegistrationService>().RegisterAsync("سارا", "ستاره", 2, 5, {}));
+        road.Wait(road.Get<ILeagueApi>().JoinLeague("azadegan", {}));
         FilePreferences remembered(install.filePath("preferences.json"));
         SessionStore(remembered).Save(road.Get<ISessionStore>().Load());
         OnboardingStatus(remembered).MarkOnboarded();
