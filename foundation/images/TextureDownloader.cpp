@@ -112,15 +112,17 @@ Task<QByteArray> TextureDownloader::DownloadBytesAsync(QString link, QString cat
 {
     if (IsCoolingDown(link))
         co_return QByteArray();
+    const CancellationToken closed = life.Token();
     if (const auto running = inFlightByUrl.find(link); running != inFlightByUrl.end())
     {
         const Task<QByteArray> download = running->second->Task();
         EscalateIfWaiting(link, priority);
-        co_return co_await download;
+        const QByteArray bytes = co_await download;
+        closed.ThrowIfCancelled(); // The picture came, and the game ended before the next frame.
+        co_return bytes;
     }
     const auto landing = std::make_shared<CompletionSource<QByteArray>>();
     inFlightByUrl.emplace(link, landing);
-    const CancellationToken closed = life.Token();
     QByteArray bytes;
     std::exception_ptr error;
     try
@@ -146,6 +148,7 @@ Task<QByteArray> TextureDownloader::DownloadAndSaveAsync(QString link, QString c
         indicator->SetActive(true);
     const CancellationToken closed = life.Token();
     co_await AcquireSlotAsync(link, priority);
+    closed.ThrowIfCancelled(); // A slot became free, and the game ended before the next frame.
     QByteArray bytes;
     std::exception_ptr error;
     try
@@ -178,7 +181,9 @@ Task<QByteArray> TextureDownloader::FetchAsync(QString link, QString category, C
     HttpRequest request;
     request.url = QUrl(link);
     request.timeoutSeconds = RequestTimeoutSeconds;
-    const HttpReply reply = co_await http.SendAsync(request, life.Token());
+    const CancellationToken closed = life.Token();
+    const HttpReply reply = co_await http.SendAsync(request, closed);
+    closed.ThrowIfCancelled();
     if (!reply.IsSuccess())
     {
         warn(QStringLiteral("%1 %2").arg(reply.status).arg(reply.errorText));

@@ -306,4 +306,18 @@ TEST_F(ImagesTest, NothingIsLeftWaitingWhenTheDownloaderGoes)
     for (const Task<bool>& task : tasks)
         EXPECT_TRUE(task.IsDone());
 }
+
+TEST_F(ImagesTest, ASlotThatComesFreeInTheLastFrameIsNotTaken)
+{
+    auto own = std::make_unique<TextureDownloader>(http, folder.path());
+    for (const char* name : {"1", "2", "3", "4", "5", "6"})
+        Forget(own->EnsureCachedAsync(Link(name), "banners", DownloadPriority::Trickle, {}));
+    ASSERT_TRUE(WaitForRequests(5));
+    http.exchanges[0]->Answer("gone", 404);
+    frames.Advance(1.0 / 60);
+    EXPECT_EQ(log.lines.size(), 1) << "the slot is passed on";
+    own.reset();
+    frames.Advance(0.2);
+    EXPECT_EQ(http.exchanges.size(), 5u);
+}
 }
