@@ -53,6 +53,17 @@ struct LeagueStepsTest : testing::Test
         EXPECT_EQ(went, true);
         return world.logger.lines;
     }
+    std::string PagesMade(std::optional<LeagueStatus> status)
+    {
+        for (const char* page : {"Page/MainMenu", "Page/LeagueOverview", "Page/LeagueResult", "Page/League"})
+            world.registry.Add<PresenterBase>(page);
+        api.status = status;
+        Forget(league.RefreshAsync({}));
+        QStringList pages;
+        for (const QString& line : Run<PrewarmStartupStep>().filter(QRegularExpression("Could not|ready")))
+            pages << line.section('\'', 1, 1) + (line.startsWith("warn") ? " is missing" : "");
+        return pages.join(", ").toStdString();
+    }
     ScreenWorld world;
     MemoryPreferences preferences;
     SessionStore store{preferences};
@@ -83,18 +94,12 @@ TEST_F(LeagueStepsTest, TheLeagueIsLoadedAndOffersOnlyForWhoHasNone)
 
 TEST_F(LeagueStepsTest, ThePagesThatComeNextAreMadeAheadAndAMissingOneHoldsNobodyUp)
 {
-    for (const char* page : {"Page/MainMenu", "Page/LeagueOverview", "Page/LeagueResult", "Page/League"})
-        world.registry.Add<PresenterBase>(page);
-    const auto made = [&](std::optional<LeagueStatus> status) {
-        api.status = status;
-        Forget(league.RefreshAsync({}));
-        QStringList pages;
-        for (const QString& line : Run<PrewarmStartupStep>().filter(QRegularExpression("Could not|ready")))
-            pages << line.section('\'', 1, 1) + (line.startsWith("warn") ? " is missing" : "");
-        return pages.join(", ").toStdString();
-    };
-    EXPECT_EQ(made(LeagueStatus::Active), "Page/MainMenu, Page/SellPlayers is missing, Page/LeagueOverview");
-    EXPECT_EQ(made(LeagueStatus::Finished), "Page/SellPlayers is missing, Page/LeagueResult")
-        << "the others are there already";
-    EXPECT_EQ(made({}), "Page/SellPlayers is missing, Page/League");
+    EXPECT_EQ(PagesMade(LeagueStatus::Finished),
+              "Page/MainMenu, Page/SellPlayers is missing, Page/LeagueOverview, Page/LeagueResult");
+    EXPECT_EQ(PagesMade({}), "Page/SellPlayers is missing, Page/League") << "the others are there already";
+}
+
+TEST_F(LeagueStepsTest, WhoPlaysALeagueHasItsOverviewAhead)
+{
+    EXPECT_EQ(PagesMade(LeagueStatus::Active), "Page/MainMenu, Page/SellPlayers is missing, Page/LeagueOverview");
 }
