@@ -3,6 +3,8 @@
 #include "engine/log/EngineLog.h"
 
 #include <QClipboard>
+#include <QDBusConnection>
+#include <QDBusMessage>
 #include <QDesktopServices>
 #include <QGuiApplication>
 #include <QSysInfo>
@@ -32,6 +34,19 @@ QString Platform::DeviceModel() const
 {
     const QString name = QSysInfo::prettyProductName();
     return name.isEmpty() || name == QStringLiteral("unknown") ? QStringLiteral("n/a") : name;
+}
+
+void Platform::KeepScreenAwake()
+{
+    // Without a session there is no screen to go dark, and asking for one would start one.
+    if (!qEnvironmentVariableIsSet("DBUS_SESSION_BUS_ADDRESS"))
+        return;
+    const QString screenSaver = QStringLiteral("org.freedesktop.ScreenSaver");
+    QDBusMessage request = QDBusMessage::createMethodCall(screenSaver, QStringLiteral("/org/freedesktop/ScreenSaver"),
+                                                          screenSaver, QStringLiteral("Inhibit"));
+    request << QCoreApplication::applicationName() << QStringLiteral("A match is watched, not touched.");
+    request.setAutoStartService(false);
+    QDBusConnection::sessionBus().send(request); // It holds until the game leaves the bus.
 }
 
 void Platform::Quit()

@@ -12,6 +12,8 @@ public:
     virtual void CopyToClipboard(const QString& text) = 0;
     /// "n/a" when the device does not say.
     virtual QString DeviceModel() const = 0;
+    /// For as long as the game runs.
+    virtual void KeepScreenAwake() = 0;
     virtual void Quit() = 0;
 };
 
@@ -21,6 +23,7 @@ public:
     void OpenUrl(const QString& url) override;
     void CopyToClipboard(const QString& text) override;
     QString DeviceModel() const override;
+    void KeepScreenAwake() override;
     void Quit() override;
 };
 

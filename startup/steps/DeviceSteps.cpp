@@ -11,6 +11,8 @@
 
 Task<bool> DeviceSettingsStartupStep::ExecuteAsync()
 {
+    platform.KeepScreenAwake();
+    // A phone stops the game in the background by itself, and the window draws as often as the screen does.
     QLocale::setDefault(QLocale::c()); // Numbers are written the same on every phone.
     logger.Info(
         QStringLiteral("[Startup] Device settings applied: never sleep, runInBackground off, invariant culture."));

@@ -2,6 +2,7 @@
 
 #include "engine/container/Container.h"
 #include "engine/log/IRestLogger.h"
+#include "foundation/device/Platform.h"
 #include "foundation/screens/PageFlow.h"
 #include "startup/chain/StartupStep.h"
 
@@ -10,12 +11,16 @@
 class DeviceSettingsStartupStep : public StartupStepBase
 {
 public:
-    explicit DeviceSettingsStartupStep(Container& container) : logger(container.Get<IRestLogger>()) {}
+    explicit DeviceSettingsStartupStep(Container& container)
+        : platform(container.Get<IPlatform>()), logger(container.Get<IRestLogger>())
+    {
+    }
 
 protected:
     Task<bool> ExecuteAsync() override;
 
 private:
+    IPlatform& platform;
     IRestLogger& logger;
 };
 

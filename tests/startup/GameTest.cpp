@@ -9,6 +9,8 @@ TEST(GameTest, ANewGameHasItsWholeWayBeforeItAndKeepsDebugLinesToItself)
     Player player("http://127.0.0.1:9", "nobody-answers");
     player.Launch();
     Game& game = player.host->Running();
+    EXPECT_TRUE(player.platform.isScreenAwake);
+    EXPECT_EQ(QLocale().toString(1234.5), "1234.5") << "numbers are written the same on every phone";
     EXPECT_EQ(game.Get<IStartupProgressReader>().Current().TotalSteps, 15);
     EXPECT_EQ(game.Get<IStartupProgressReader>().Current().Percent, 0);
     EXPECT_EQ(&game.Get<IAnalyticsReporter>(), &game.Get<DeferredAnalyticsReporter>());
