@@ -83,9 +83,9 @@ TEST_F(VersionGateTest, ASoftUpdateWaitsForAnAnswerAndAHardOneForGood)
     for (const bool updates : {false, true})
     {
         EXPECT_EQ(Run("soft"), std::nullopt);
-        (updates ? SoftUpdate::opened->OnUpdate : SoftUpdate::opened->OnLater)();
-        EXPECT_EQ(After(1), std::nullopt) << "the popup is still there";
         screens.popups.TryCloseActive();
+        EXPECT_EQ(After(1), std::nullopt) << "nothing was tapped";
+        (updates ? SoftUpdate::opened->OnUpdate : SoftUpdate::opened->OnLater)();
         EXPECT_EQ(After(1), true);
         EXPECT_EQ(platform.opened.size(), updates ? 1 : 0);
     }
