@@ -44,12 +44,16 @@ void GameWindow::Run()
             Frame();
     });
     watchdog.start(16);
-    connect(this, &QQuickWindow::beforeRendering, this, [this] { isDrawing = true; }, Qt::DirectConnection);
-    connect(this, &QQuickWindow::frameSwapped, this, [this] {
-        isDrawing = false;
-        if (std::exchange(isNextDrawingAsked, false))
-            requestUpdate();
-    });
+    connect(
+        this, &QQuickWindow::beforeRendering, this, [this] { isDrawing = true; }, Qt::DirectConnection);
+    connect(this, &QQuickWindow::frameSwapped, this, &GameWindow::EndDrawing);
+}
+
+void GameWindow::EndDrawing()
+{
+    isDrawing = false;
+    if (std::exchange(isNextDrawingAsked, false))
+        requestUpdate();
 }
 
 bool GameWindow::event(QEvent* event)
@@ -92,7 +96,9 @@ void GameWindow::Frame()
 
 bool GameWindow::SavePicture(const QString& path)
 {
-    return grabWindow().save(path);
+    const QImage picture = grabWindow();
+    EndDrawing(); // It was drawn for us alone: no frame is swapped.
+    return picture.save(path);
 }
 
 void GameWindow::keyPressEvent(QKeyEvent* event)

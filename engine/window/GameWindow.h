@@ -51,6 +51,7 @@ protected:
 
 private:
     void Frame();
+    void EndDrawing();
     void FitCanvas();
 
     QQuickItem* canvas;
