@@ -7,10 +7,7 @@
 #include "ui/cards/sell/CardCapPrompt.h"
 #include "ui/cards/sell/SellPlayersPageView.h"
 #include "ui/header/CurrencyHeader.h"
-#include "ui/mainmenu/MainMenuPageView.h"
 #include "ui/mainmenu/play/PlayTab.h"
-#include "ui/onboarding/accountlogin/AccountLoginPage.h"
-#include "ui/onboarding/contract/ContractPage.h"
 #include "ui/onboarding/otp/OtpVerificationPage.h"
 #include "ui/popups/connection/NoConnectionPopup.h"
 #include "ui/popups/economy/InsufficientBalancePopup.h"
@@ -20,7 +17,6 @@
 #include "ui/popups/maintenance/MaintenancePopup.h"
 #include "ui/popups/settings/SettingPopup.h"
 #include "ui/popups/update/UpdatePopups.h"
-#include "ui/splash/SplashPage.h"
 
 #include <malloc.h>
 #if __has_feature(address_sanitizer)
@@ -46,27 +42,6 @@ struct JourneyTest : testing::Test
         EXPECT_TRUE(server.WaitFor(phone + " is (\\d{4})"));
         server.output.clear(); // A second code is another one.
         return server.match.captured(1);
-    }
-    void FoundsClub(Player& player, const QString& coach, const QString& club)
-    {
-        auto* contract = player.Sees<ContractPageView>();
-        ASSERT_TRUE(contract);
-        player.Taps(contract->coachNameInp);
-        player.Types(coach);
-        player.Taps(contract->clubNameInp);
-        player.Types(club);
-        player.TakesPicture("contract");
-        player.Taps(contract->signBtn);
-    }
-    /// The quickest way in: as a guest.
-    void JoinsAsGuest(Player& player)
-    {
-        auto* login = player.Sees<AccountLoginPageView>();
-        ASSERT_TRUE(login);
-        player.Taps(login->guestButton);
-        FoundsClub(player, QStringLiteral("آرش نیک"), QStringLiteral("یاران باد"));
-        ASSERT_TRUE(player.Sees<MainMenuPageView>());
-        ASSERT_TRUE(player.SeesNo<SplashPageView>());
     }
     void LogsInWithPhone(Player& player, const QString& phone)
     {
@@ -108,7 +83,7 @@ TEST_F(JourneyTest, ANewPlayerFoundsAClubWithHisPhoneAndComesBackToIt)
     player.TakesPicture("kits");
     player.Taps(kits->cellContainer->childItems().at(2));
     ASSERT_TRUE(player.SeesNo<EmblemSelectionPopupView>());
-    FoundsClub(player, QStringLiteral("سارا امینی"), QStringLiteral("ستاره شمال"));
+    player.FoundsClub(QStringLiteral("سارا امینی"), QStringLiteral("ستاره شمال"));
 
     auto* menu = player.Sees<MainMenuPageView>();
     ASSERT_TRUE(menu);
@@ -153,7 +128,7 @@ TEST_F(JourneyTest, APhoneOpensItsClubOnASecondInstallAndStaysLinkedToIt)
     Player first(server.Url(), "first-phone");
     first.Launch();
     LogsInWithPhone(first, "9351112233");
-    FoundsClub(first, QStringLiteral("کیان راد"), QStringLiteral("موج جنوب"));
+    first.FoundsClub(QStringLiteral("کیان راد"), QStringLiteral("موج جنوب"));
     ASSERT_TRUE(first.Sees<MainMenuPageView>());
     first.SwitchServer("lifetimes", {{"otpCooldown", 0}});
     first.Leave();
@@ -180,8 +155,7 @@ TEST_F(JourneyTest, APhoneOpensItsClubOnASecondInstallAndStaysLinkedToIt)
 TEST_F(JourneyTest, AnAdvertWatchedToItsEndIsRewarded)
 {
     Player player(server.Url(), "advert");
-    player.Launch();
-    JoinsAsGuest(player);
+    player.JoinsAsGuest();
     Game& game = player.host->Running();
     ASSERT_TRUE(player.Waits([&] { return game.Get<IVideoAdSystem>().IsReadyToShow(DefaultAdUnitType::PlayerStats); }));
     const Task<bool> watching = game.Get<RewardedAdWatcher>().WatchAsync(DefaultAdUnitType::PlayerStats, {});
@@ -200,8 +174,7 @@ TEST_F(JourneyTest, AnAdvertWatchedToItsEndIsRewarded)
 TEST_F(JourneyTest, WhoRunsOutOfCoinsBuysSomeForMoney)
 {
     Player player(server.Url(), "coins");
-    player.Launch();
-    JoinsAsGuest(player);
+    player.JoinsAsGuest();
     Game& game = player.host->Running();
     const auto coins = [&] { return game.Get<ICurrencySource>().Current()->TryGet("coin")->Value; };
     const qint64 before = coins();
@@ -233,9 +206,8 @@ TEST_F(JourneyTest, WhoRunsOutOfCoinsBuysSomeForMoney)
 TEST_F(JourneyTest, WhatHappensReachesTheAnalyticsAndAReloadBeginsASessionOfItsOwn)
 {
     Player player(server.Url(), "analytics");
-    player.Launch();
+    player.JoinsAsGuest();
     // The splash page is there before the analytics are: it is told all the same, and first.
-    JoinsAsGuest(player);
     const QStringList visits = player.Told(R"("appStats":"event","name":"panel_time")");
     ASSERT_GE(visits.size(), 4);
     EXPECT_TRUE(visits[0].contains(R"({"status":"start","progression01":"page","progression02":"splash"})"));
@@ -275,8 +247,7 @@ TEST_F(JourneyTest, WhatHappensReachesTheAnalyticsAndAReloadBeginsASessionOfItsO
 TEST_F(JourneyTest, AServerThatDiesOnTheWayHoldsThePlayerUntilItIsBack)
 {
     Player player(server.Url(), "lost-server");
-    player.Launch();
-    JoinsAsGuest(player);
+    player.JoinsAsGuest();
     player.Leave();
     const quint16 port = server.port;
     server.Kill();
@@ -297,8 +268,7 @@ TEST_F(JourneyTest, AServerThatDiesOnTheWayHoldsThePlayerUntilItIsBack)
 TEST_F(JourneyTest, OperatorsHoldPlayersForMaintenanceAndUpdates)
 {
     Player player(server.Url(), "gates");
-    player.Launch();
-    JoinsAsGuest(player);
+    player.JoinsAsGuest();
     player.SwitchServer("builds", {{"minimum", 0}, {"latest", 100000}});
     player.Leave();
 
@@ -332,8 +302,7 @@ TEST_F(JourneyTest, OperatorsHoldPlayersForMaintenanceAndUpdates)
 TEST_F(JourneyTest, AHappyPlayerWritesToUsAndRatesTheGame)
 {
     Player player(server.Url(), "feedback");
-    player.Launch();
-    JoinsAsGuest(player);
+    player.JoinsAsGuest();
     const auto* tab = player.Sees<PlayTabView>();
     ASSERT_TRUE(tab);
     player.TakesPicture("badge");
@@ -358,8 +327,7 @@ TEST_F(JourneyTest, AHappyPlayerWritesToUsAndRatesTheGame)
 TEST_F(JourneyTest, AFullClubSellsCardsForItsNextPack)
 {
     Player player(server.Url(), "card-cap");
-    player.Launch();
-    JoinsAsGuest(player);
+    player.JoinsAsGuest();
     auto* header = player.Sees<CurrencyHeaderView>();
     ASSERT_TRUE(player.Waits([&] { return header->TryGetGainTarget("money")->valueText->Text() == "50,000"; }));
     std::optional<bool> hasSold;
@@ -399,8 +367,7 @@ TEST_F(JourneyTest, AFullClubSellsCardsForItsNextPack)
 TEST_F(JourneyTest, FiftyReloadsLeaveNothingBehind)
 {
     Player player(server.Url(), "reload");
-    player.Launch();
-    JoinsAsGuest(player);
+    player.JoinsAsGuest();
     // The least of a few reloads counts: at some moments something is on its way.
     std::size_t before = SIZE_MAX, after = SIZE_MAX;
     constexpr int warmUps = 5; // What is made once for the whole program is there then.

@@ -5,28 +5,14 @@
 #include "ui/league/choice/LeaguePage.h"
 #include "ui/league/overview/LeagueOverviewPage.h"
 #include "ui/league/result/LeagueResultPage.h"
-#include "ui/mainmenu/MainMenuPage.h"
-#include "ui/onboarding/accountlogin/AccountLoginPage.h"
-#include "ui/onboarding/contract/ContractPage.h"
 #include "ui/popups/leagueprize/LeaguePrizePopup.h"
-#include "ui/splash/SplashPage.h"
 
 namespace {
 struct LeagueJourneyTest : testing::Test
 {
     void FoundsClub()
     {
-        player.Launch();
-        player.Taps(player.Sees<AccountLoginPageView>()->guestButton);
-        auto* contract = player.Sees<ContractPageView>();
-        ASSERT_TRUE(contract);
-        player.Taps(contract->coachNameInp);
-        player.Types(QStringLiteral("آرش نیک"));
-        player.Taps(contract->clubNameInp);
-        player.Types(QStringLiteral("یاران باد"));
-        player.Taps(contract->signBtn);
-        ASSERT_TRUE(player.Sees<MainMenuPageView>());
-        ASSERT_TRUE(player.SeesNo<SplashPageView>());
+        player.JoinsAsGuest();
         player.SwitchServer("lifetimes", {{"energyIntervalMs", 1}}); // or he could not play a season in a minute
     }
     template <class T>

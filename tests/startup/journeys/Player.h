@@ -6,6 +6,10 @@
 #include "startup/Game.h"
 #include "tests/support/FakePlatform.h"
 #include "tests/support/ServerProcess.h"
+#include "ui/mainmenu/MainMenuPageView.h"
+#include "ui/onboarding/accountlogin/AccountLoginPage.h"
+#include "ui/onboarding/contract/ContractPage.h"
+#include "ui/splash/SplashPage.h"
 
 #include <QDir>
 #include <QTest>
@@ -54,7 +58,7 @@ public:
         const bool found = Waits([&] { return (view = Find<View>(window->Canvas())) != nullptr; }, seconds);
         EXPECT_TRUE(found) << "never saw " << View::staticMetaObject.className();
         if (found)
-            QTest::qWait(450); // Screens come with a motion.
+            WaitsForRest(view);
         return view;
     }
     template <class View>
@@ -66,6 +70,16 @@ public:
     bool Waits(Condition condition, double seconds = 15)
     {
         return QTest::qWaitFor(condition, int(seconds * 1000));
+    }
+    /// Screens come with a motion, which takes longer on a busy machine.
+    static void WaitsForRest(QQuickItem* item)
+    {
+        QTest::qWait(450);
+        if (auto* view = qobject_cast<ViewBase*>(item))
+            item = view->Rect(); // That is what grows.
+        const auto place = [item] { return item->mapRectToScene({0, 0, item->width(), item->height()}); };
+        for (QRectF last; last != place() || !item->isVisible(); QTest::qWait(50))
+            last = place();
     }
     void Taps(const QQuickItem* item)
     {
@@ -79,6 +93,28 @@ public:
         for (const QChar letter : text)
             QTest::sendKeyEvent(QTest::Click, window.get(), Qt::Key_unknown, QString(letter), {});
         QTest::qWait(60);
+    }
+    void FoundsClub(const QString& coach, const QString& club)
+    {
+        auto* contract = Sees<ContractPageView>();
+        ASSERT_TRUE(contract);
+        Taps(contract->coachNameInp);
+        Types(coach);
+        Taps(contract->clubNameInp);
+        Types(club);
+        TakesPicture("contract");
+        Taps(contract->signBtn);
+    }
+    /// The quickest way into the menu: as a guest.
+    void JoinsAsGuest()
+    {
+        Launch();
+        auto* login = Sees<AccountLoginPageView>();
+        ASSERT_TRUE(login);
+        Taps(login->guestButton);
+        FoundsClub(QStringLiteral("آرش نیک"), QStringLiteral("یاران باد"));
+        ASSERT_TRUE(Sees<MainMenuPageView>());
+        ASSERT_TRUE(SeesNo<SplashPageView>());
     }
     /// What the operators do to the server meanwhile.
     void SwitchServer(const QString& name, const Json& body)

@@ -3,27 +3,13 @@
 #include "tests/startup/journeys/Player.h"
 #include "ui/adverts/TestAdvert.h"
 #include "ui/header/CurrencyHeader.h"
-#include "ui/mainmenu/MainMenuPageView.h"
-#include "ui/onboarding/accountlogin/AccountLoginPage.h"
-#include "ui/onboarding/contract/ContractPage.h"
 #include "ui/popups/economy/EnergyPopup.h"
-#include "ui/splash/SplashPage.h"
 
 TEST(ShopJourneyTest, AnAdvertBringsEnergyBackAndAFullClubPaysForNone)
 {
     ServerProcess server(TOLVAR_SERVER);
     Player player(server.Url(), "energy");
-    player.Launch();
-    player.Taps(player.Sees<AccountLoginPageView>()->guestButton);
-    auto* contract = player.Sees<ContractPageView>();
-    ASSERT_TRUE(contract);
-    player.Taps(contract->coachNameInp);
-    player.Types(QStringLiteral("آرش نیک"));
-    player.Taps(contract->clubNameInp);
-    player.Types(QStringLiteral("یاران باد"));
-    player.Taps(contract->signBtn);
-    ASSERT_TRUE(player.Sees<MainMenuPageView>());
-    ASSERT_TRUE(player.SeesNo<SplashPageView>());
+    player.JoinsAsGuest();
 
     // A match costs energy.
     Game& game = player.host->Running();
