@@ -35,8 +35,8 @@ const iconBody = name => {
   return icon.body;
 };
 for (const row of rows("icons/icons.txt")) {
-  const [name, source] = row.split(" ");
-  const body = iconBody(source).replaceAll("currentColor", "#ffffff");
+  const [name, source, turn = 0] = row.split(" ");
+  const body = `<g transform="rotate(${turn} 256 256)">${iconBody(source).replaceAll("currentColor", "#ffffff")}</g>`;
   writeFileSync(join(out, `icons/${name}.svg`), `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 512 512">${body}</svg>`);
 }
 

@@ -31,7 +31,7 @@ function crowd() {
       const rise = ((x - 900) / 900) ** 2 * 60;
       const y = horizon - 96 - row * 25 - rise + next() * 16;
       const isPhone = next() > 0.975;
-      const strength = isPhone ? 0.5 : (0.02 + next() * 0.1) * depth;
+      const strength = isPhone ? 0.2 : (0.02 + next() * 0.1) * depth;
       dots += `<circle cx="${x.toFixed(0)}" cy="${y.toFixed(0)}" r="${isPhone ? 4 : (6 + next() * 3).toFixed(1)}" fill="${isPhone ? "#ffffff" : "#9dbbe8"}" fill-opacity="${strength.toFixed(3)}"/>`;
     }
   }
