@@ -18,28 +18,11 @@ AccountLoginPageView {
         symbol: "back"
         anchors { left: parent.left; top: parent.top; margins: Theme.margin }
     }
-    Panel {
-        anchors { fill: column; topMargin: -72; bottomMargin: -72; leftMargin: -64; rightMargin: -64 }
-    }
-    Column {
-        id: column
-        anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; verticalCenterOffset: -parent.height * 0.06; margins: 150 }
-        spacing: Theme.space
-        Item {
-            width: parent.width
-            height: 340
-            Medallion { name: "phone"; light: Theme.pitchLight; anchors.centerIn: parent }
-        }
-        Caption { width: parent.width; align: Text.AlignHCenter; size: Theme.title; weight: Font.Black; text: "به تُلوار خوش آمدی" }
-        Caption {
-            width: parent.width
-            align: Text.AlignHCenter
-            wrap: Text.WordWrap
-            color: Theme.textSoft
-            lineHeight: 1.3
-            text: "شماره موبایلت را وارد کن تا باشگاهت همیشه برایت بماند."
-        }
-        Item { width: 1; height: 1 }
+    OnboardingCard {
+        icon: "phone"
+        light: Theme.pitchLight
+        title: "به تُلوار خوش آمدی"
+        reason: "شماره موبایلت را وارد کن تا باشگاهت همیشه برایت بماند."
         TextInputField {
             id: phone
             width: parent.width

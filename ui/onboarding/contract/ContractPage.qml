@@ -41,23 +41,10 @@ ContractPageView {
         symbol: "back"
         anchors { left: parent.left; top: parent.top; margins: Theme.margin }
     }
-    Panel {
-        anchors { fill: column; topMargin: -72; bottomMargin: -72; leftMargin: -64; rightMargin: -64 }
-    }
-    Column {
-        id: column
-        anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; margins: 130 }
-        spacing: Theme.space
-        Medallion { name: "contract"; anchors.horizontalCenter: parent.horizontalCenter }
-        Caption { width: parent.width; align: Text.AlignHCenter; size: Theme.title; weight: Font.Black; text: "قرارداد سرمربی‌گری" }
-        Caption {
-            width: parent.width
-            align: Text.AlignHCenter
-            wrap: Text.WordWrap
-            color: Theme.textSoft
-            text: "باشگاهت را بساز و پای قرارداد را امضا کن."
-        }
-        Item { width: 1; height: 1 }
+    OnboardingCard {
+        icon: "contract"
+        title: "قرارداد سرمربی‌گری"
+        reason: "باشگاهت را بساز و پای قرارداد را امضا کن."
         TextInputField { id: coach; width: parent.width; icon: "whistle"; placeholder: "نام سرمربی" }
         TextInputField { id: club; width: parent.width; icon: "shield"; placeholder: "نام باشگاه" }
         Row {
@@ -86,7 +73,7 @@ ContractPageView {
                 align: Text.AlignHCenter
                 wrap: Text.WordWrap
                 size: Theme.small
-                color: Theme.textFaint
+                color: Theme.textSoft
                 text: "مهمان هستی: تا شماره موبایلت را ثبت نکنی، باشگاهت فقط روی همین گوشی می‌ماند."
             }
         }
