@@ -39,7 +39,7 @@ SellPlayersPageView {
     confirmBar: question
     confirmButton: confirm
     cancelButton: cancel
-    backButton: back
+    backButton: title.backButton
 
     component CategoryButton: TabButton {
         width: 416
@@ -49,11 +49,11 @@ SellPlayersPageView {
     }
 
     PageBackground {}
+    PageTitle { id: title; title: "فروش بازیکن" }
     Column {
         id: head
         spacing: Theme.gap
-        anchors { left: parent.left; right: parent.right; top: parent.top; topMargin: 190 }
-        Caption { text: "فروش بازیکن"; size: Theme.title; weight: Font.Black; anchors.horizontalCenter: parent.horizontalCenter }
+        anchors { left: parent.left; right: parent.right; top: title.bottom }
         Caption { id: counter; markup: true; size: Theme.small; weight: Font.Bold; anchors.horizontalCenter: parent.horizontalCenter }
         Row {
             height: 186
@@ -124,16 +124,10 @@ SellPlayersPageView {
         height: 250
         Rectangle { anchors.fill: parent; color: Theme.surfaceLow }
         Rectangle { width: parent.width; height: 3; color: Theme.light; opacity: 0.12 }
-        IconButton {
-            id: back
-            symbol: "back"
-            width: 150
-            height: 150
-            anchors { left: parent.left; leftMargin: Theme.space; verticalCenter: parent.verticalCenter }
-        }
         GroupElement {
             id: offer
-            anchors { fill: parent; leftMargin: 150 + Theme.space * 2; rightMargin: Theme.space }
+            anchors { fill: parent; leftMargin: Theme.space; rightMargin: Theme.space }
+            Caption { visible: !sell.active; text: "بازیکن‌هایی را که می‌خواهی بفروشی انتخاب کن"; color: Theme.textSoft; anchors.centerIn: parent }
             PrimaryButton {
                 id: sell
                 width: parent.width

@@ -8,18 +8,11 @@ LeaguePageView {
     pager: leagues
     listContent: strip
     cardTemplate: Component { LeagueCard {} }
-    backButton: back
+    backButton: title.backButton
     errorText: problem
 
     PageBackground {}
-    // Under the balances.
-    IconButton { id: back; symbol: "back"; anchors { left: parent.left; top: parent.top; leftMargin: Theme.margin; topMargin: 210 } }
-    Caption {
-        text: "انتخاب لیگ"
-        size: Theme.title
-        weight: Font.Black
-        anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: back.verticalCenter }
-    }
+    PageTitle { id: title; title: "انتخاب لیگ" }
     SnapScrollPager {
         id: leagues
         content: strip
