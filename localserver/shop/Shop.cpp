@@ -139,9 +139,9 @@ const std::vector<Product>& Products()
          .picture = 6, .badge = "به‌صرفه", .badgeColor = "Green"},
 
         {.code = "energy-x2", .section = "energy", .payment = Ad, .price = 1, .currency = "energy", .amount = 2,
-         .picture = 2, .most = 3, .title = "۲ واحد", .advert = AdvertUnit::EnergyX2},
+         .picture = 2, .most = 3, .title = "2 واحد", .advert = AdvertUnit::EnergyX2},
         {.code = "energy_full", .section = "energy", .price = 50, .currency = "energy", .amount = 6, .picture = 6,
-         .most = 3, .title = "۶ واحد"},
+         .most = 3, .title = "6 واحد"},
     };
     // clang-format on
     return products;
@@ -183,12 +183,9 @@ const Product& ProductFrom(Call& call)
 
 QString Amount(qint64 amount, const QString& currency)
 {
-    static const QLocale persian = [] {
-        QLocale locale(QLocale::Persian, QLocale::Iran);
-        locale.setNumberOptions(QLocale::OmitGroupSeparator);
-        return locale;
-    }();
-    return persian.toString(amount) + ' ' + CurrencyOf(currency).word;
+    // Written as the game writes balances and prices.
+    static const QLocale grouping(QLocale::English);
+    return grouping.toString(amount) + ' ' + CurrencyOf(currency).word;
 }
 
 Json DescribeItem(const BundledItem& item)
