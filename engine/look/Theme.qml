@@ -20,7 +20,7 @@ QtObject {
     readonly property color info: "#4aa8ff"
     readonly property color text: "#f4f7fb"
     readonly property color textSoft: "#aebcd2"
-    readonly property color textFaint: "#7184a3"
+    readonly property color textFaint: "#8292b0"
     readonly property color light: "#ffffff"
     readonly property color shade: "#000000"
     readonly property color dim: "#c0050a14"

@@ -27,12 +27,12 @@ CurrencyHeaderView {
         rightPadding: 40
         spacing: 30
         gridSlots: [
-            GridSlot { item: money; column: 2; row: 0 },
-            GridSlot { item: coin; column: 1; row: 0 },
-            GridSlot { item: token; column: 0; row: 0 },
-            GridSlot { item: energy; column: 0; row: 1 },
-            GridSlot { item: stamina; column: 1; row: 1 },
-            GridSlot { item: health; column: 2; row: 1 }
+            GridSlot { item: money; column: 2; row: 0; width: 496 },
+            GridSlot { item: coin; column: 1; row: 0; width: 496 },
+            GridSlot { item: token; column: 0; row: 0; width: 496 },
+            GridSlot { item: energy; column: 0; row: 1; width: 496 },
+            GridSlot { item: stamina; column: 1; row: 1; width: 496 },
+            GridSlot { item: health; column: 2; row: 1; width: 496 }
         ]
         RegenCurrencySectionView {
             id: energy

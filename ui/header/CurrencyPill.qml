@@ -21,7 +21,7 @@ Item {
     }
     Row {
         spacing: 4
-        anchors { horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: -44; verticalCenter: parent.verticalCenter }
+        anchors { horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: -44; verticalCenter: parent.verticalCenter; verticalCenterOffset: 3 }
         // "5/6" is read from left to right.
         layoutDirection: Qt.LeftToRight
         LayoutMirroring.enabled: false

@@ -24,8 +24,8 @@ PurchaseControl {
         Row {
             anchors.centerIn: parent
             spacing: 14
-            Icon { visible: root.icon !== ""; name: root.icon; tint: root.iconTint; size: root.size * 1.25; anchors.verticalCenter: parent.verticalCenter }
-            Caption { id: label; size: root.size; weight: Font.Black; anchors.verticalCenter: parent.verticalCenter }
+            Icon { visible: root.icon !== ""; name: root.icon; tint: face.interactable ? root.iconTint : face.lettering; size: root.size * 1.25; anchors.verticalCenter: parent.verticalCenter }
+            Caption { id: label; size: root.size; weight: Font.Black; color: face.lettering; anchors.verticalCenter: parent.verticalCenter }
             Caption { visible: root.unit !== ""; text: root.unit; size: Theme.tiny; color: face.lettering; anchors.verticalCenter: parent.verticalCenter }
         }
     }

@@ -80,8 +80,11 @@ LeagueElement {
         anchors { left: parent.left; right: parent.right; top: crests.bottom; margins: Theme.margin; topMargin: Theme.space }
     }
     Column {
+        // A league that asks and gives little shows it in the middle of the free room.
+        readonly property real room: (fee.active ? fee.y : select.y) - name.y - name.height
         spacing: Theme.margin
-        anchors { left: parent.left; right: parent.right; top: name.bottom; margins: Theme.margin; topMargin: Theme.space }
+        y: name.y + name.height + (room - height) / 2
+        anchors { left: parent.left; right: parent.right; margins: Theme.margin }
         Row {
             id: conditions
             width: parent.width
@@ -106,9 +109,10 @@ LeagueElement {
             PrizeRow { id: eachPrizes; size: Theme.heading; width: parent.width; anchors { top: eachLabel.bottom; topMargin: Theme.gap } }
         }
         Item {
+            visible: champion.row.width > 0
             width: parent.width
-            height: 260
-            Heading { id: championLabel; text: "جایزهٔ قهرمان"; color: Theme.gold; visible: champion.row.width > 0 }
+            height: 200
+            Heading { id: championLabel; text: "جایزهٔ قهرمان"; color: Theme.gold }
             PrizeRow { id: champion; width: parent.width; size: Theme.heading; anchors { top: championLabel.bottom; topMargin: Theme.gap } }
         }
     }

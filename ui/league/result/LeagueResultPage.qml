@@ -77,7 +77,7 @@ LeagueResultPageView {
         Caption { text: "جایزهٔ تو"; size: Theme.heading; weight: Font.Bold; anchors.horizontalCenter: parent.horizontalCenter }
         Grid {
             id: prizes
-            columns: 4
+            columns: Math.min(visibleChildren.length, 4) || 1 // An empty column would push the others aside.
             spacing: Theme.space
             anchors.horizontalCenter: parent.horizontalCenter
         }

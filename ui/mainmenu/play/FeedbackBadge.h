@@ -22,10 +22,10 @@ class FeedbackBadge : public VisualElement
     Q_PROPERTY(QColor activeLabelColor MEMBER activeLabelColor)
     Q_PROPERTY(QColor disabledLabelColor MEMBER disabledLabelColor)
 public:
-    static inline const QString RATING_TITLE = QStringLiteral("به تُلوار امتیاز میدی؟");
+    static inline const QString RATING_TITLE = QStringLiteral("به تُلوار امتیاز می‌دی؟");
     static inline const QString RATING_BODY =
         QStringLiteral("اگه از بازی لذت بردی، با امتیاز دادن تو فروشگاه کمکمون کن.");
-    static inline const QString RATING_YES = QStringLiteral("امتیاز میدم");
+    static inline const QString RATING_YES = QStringLiteral("امتیاز می‌دم");
     static inline const QString RATING_NO = QStringLiteral("بعدا");
 
     struct Services
