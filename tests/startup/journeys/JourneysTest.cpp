@@ -368,7 +368,7 @@ TEST_F(JourneyTest, FiftyReloadsLeaveNothingBehind)
 {
     Player player(server.Url(), "reload");
     player.JoinsAsGuest();
-    // The least of a few reloads counts: at some moments something is on its way.
+    // The least of many moments counts: pictures and replies are on their way all the time.
     std::size_t before = SIZE_MAX, after = SIZE_MAX;
     constexpr int warmUps = 5; // What is made once for the whole program is there then.
     for (int i = 0; i < 50 + warmUps; ++i)
@@ -392,7 +392,11 @@ TEST_F(JourneyTest, FiftyReloadsLeaveNothingBehind)
         // The menu's music comes when it comes.
         ASSERT_TRUE(player.Waits([&] { return player.host->Running().Get<IAudioService>().MusicPlaybackTime() > 0; }));
         std::size_t& least = isEarly ? before : after;
-        least = std::min(least, HeldMemory());
+        for (int moment = 0; moment < 20; ++moment)
+        {
+            QTest::qWait(50);
+            least = std::min(least, HeldMemory());
+        }
     }
     const double growth = double(after) - double(before);
     std::printf("50 reloads: %.1f KB each\n", growth / 50 / 1024);
