@@ -29,7 +29,10 @@ for (const weight of ["Regular", "Medium", "Bold", "Black"])
   cpSync(join(packageFolder("vazirmatn"), `fonts/ttf/Vazirmatn-${weight}.ttf`), join(out, `fonts/Vazirmatn-${weight}.ttf`));
 
 const set = JSON.parse(readFileSync(join(packageFolder("@iconify-json/game-icons"), "icons.json"), "utf8"));
+// What the set has only in fancy forms.
+const ownIcons = { cross: `<path fill="none" stroke="currentColor" stroke-width="84" stroke-linecap="round" d="M112,112 L400,400 M400,112 L112,400"/>` };
 const iconBody = name => {
+  if (ownIcons[name]) return ownIcons[name];
   const icon = set.icons[name] ?? set.icons[set.aliases?.[name]?.parent];
   if (!icon) throw new Error(`The icon set has no "${name}".`);
   return icon.body;

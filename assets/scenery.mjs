@@ -21,7 +21,7 @@ function stripes() {
     return `<polygon points="${at(a, top)},${horizon} ${at(b, top)},${horizon} ${at(b, bottom)},3900 ${at(a, bottom)},3900" fill="url(#stripe)"/>`;
   }).join("");
 }
-/** Rows of people, of whom one sees some faces and some phones. */
+/** Rows of people, of whom one sees some faces. Nothing smaller: a spark beside a Persian letter reads as its dot. */
 function crowd() {
   const next = random(7);
   let dots = "";
@@ -30,9 +30,8 @@ function crowd() {
     for (let x = next() * 40; x < 1800; x += 16 + next() * 62) {
       const rise = ((x - 900) / 900) ** 2 * 60;
       const y = horizon - 96 - row * 25 - rise + next() * 16;
-      const isPhone = next() > 0.975;
-      const strength = isPhone ? 0.2 : (0.02 + next() * 0.1) * depth;
-      dots += `<circle cx="${x.toFixed(0)}" cy="${y.toFixed(0)}" r="${isPhone ? 4 : (6 + next() * 3).toFixed(1)}" fill="${isPhone ? "#ffffff" : "#9dbbe8"}" fill-opacity="${strength.toFixed(3)}"/>`;
+      const strength = (0.02 + next() * 0.1) * depth;
+      dots += `<circle cx="${x.toFixed(0)}" cy="${y.toFixed(0)}" r="${(6 + next() * 3).toFixed(1)}" fill="#9dbbe8" fill-opacity="${strength.toFixed(3)}"/>`;
     }
   }
   return dots;

@@ -14,7 +14,7 @@ Item {
             width: parent.width
             spacing: Theme.space
             Caption { text: "باشگاه تُلوار"; size: Theme.title; weight: Font.Black }
-            Badge { text: "۳"; anchors.verticalCenter: parent.verticalCenter }
+            Badge { text: "3"; anchors.verticalCenter: parent.verticalCenter }
             Badge { anchors.verticalCenter: parent.verticalCenter; color: Theme.accent }
         }
         Row {
@@ -72,7 +72,7 @@ Item {
             Switch { anchors.verticalCenter: parent.verticalCenter }
         }
         LevelSlider { value: 0.6; width: 1200 }
-        ListRow { width: parent.width; icon: "trophy"; title: "ستارهٔ شمال"; detail: "۱۲ برد پیاپی"; chosen: true; Caption { text: "38" ; weight: Font.Black } }
+        ListRow { width: parent.width; icon: "trophy"; title: "ستارهٔ شمال"; detail: "12 برد پیاپی"; chosen: true; Caption { text: "38" ; weight: Font.Black } }
         ListRow { width: parent.width; icon: "shield"; tint: Theme.info; title: "دریای جنوب"; Caption { text: "35"; weight: Font.Black } Badge { anchors.verticalCenter: parent.verticalCenter } }
         PopupFrame {
             title: "خروج از بازی"

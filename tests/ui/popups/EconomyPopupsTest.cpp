@@ -105,11 +105,11 @@ TEST_F(EconomyPopupsTest, TheMiniShopSellsCoinsUntilThereAreEnough)
 TEST_F(EconomyPopupsTest, EnergyIsSoldUntilTheDaysShareIsUsedUp)
 {
     ShopProduct video = Product("energy-x2", ShopPurchaseType::Ad, 1, "energy");
-    video.TitleKey = QStringLiteral("۲ انرژی");
+    video.TitleKey = QStringLiteral("2 انرژی");
     video.MaxCount = 3;
     video.Claimed = 3;
     ShopProduct full = Product("energy_full", ShopPurchaseType::Coin, 1500, "energy");
-    full.TitleKey = QStringLiteral("۶ انرژی");
+    full.TitleKey = QStringLiteral("6 انرژی");
     full.RewardCurrency = "energy";
     full.RewardAmount = 6;
     server.sections.push_back({"energy", {video, full}});
