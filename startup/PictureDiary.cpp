@@ -29,8 +29,10 @@ void PictureDiary::Look()
         seen = now;
         since = time;
     }
-    if (now == pictured || time - since < 1)
+    if (now == pictured)
         return;
+    if (time - since < 1)
+        return window.update(); // What stands still is not drawn again, and we would not come back.
     pictured = now;
     window.SavePicture(QDir(folder).filePath(QStringLiteral("%1-%2.png").arg(++number, 3, 10, QChar('0')).arg(now)));
 }
