@@ -26,7 +26,7 @@ Item {
         layoutDirection: Qt.LeftToRight
         LayoutMirroring.enabled: false
         Caption { id: number; size: Theme.small; weight: Font.Black }
-        Caption { text: "/"; size: Theme.tiny; color: Theme.textFaint; visible: root.capped; anchors.verticalCenter: parent.verticalCenter }
-        Caption { id: cap; size: Theme.tiny; color: Theme.textSoft; visible: root.capped; anchors.verticalCenter: parent.verticalCenter }
+        Caption { text: "/"; size: Theme.tiny; color: Theme.textFaint; visible: cap.visible; anchors.verticalCenter: parent.verticalCenter }
+        Caption { id: cap; size: Theme.tiny; color: Theme.textSoft; visible: root.capped && text !== ""; anchors.verticalCenter: parent.verticalCenter }
     }
 }

@@ -23,7 +23,6 @@ RankElement {
     component Number: Caption {
         width: 150
         align: Text.AlignHCenter
-        color: Theme.textSoft
         weight: Font.Bold
         anchors.verticalCenter: parent.verticalCenter
     }
@@ -50,10 +49,11 @@ RankElement {
     }
     Row {
         id: numbers
+        readonly property color ink: mine.active ? Theme.text : Theme.textSoft
         height: parent.height
         anchors { right: parent.right; rightMargin: Theme.gap }
-        Number { id: played }
-        Number { id: difference }
-        Number { id: points; size: Theme.heading; weight: Font.Black; color: Theme.text }
+        Number { id: played; color: numbers.ink }
+        Number { id: difference; color: numbers.ink }
+        Number { id: points; size: Theme.heading; weight: Font.Black }
     }
 }
