@@ -10,7 +10,7 @@ struct Hint
 };
 /// What the coach has to say, the most important first.
 constexpr Hint hints[]{
-    {"main_menu", "MAIN_MENU_AFTER_WIN", "بازی خوبی بود، تبریک میگم!", true},
+    {"main_menu", "MAIN_MENU_AFTER_WIN", "بازی خوبی بود، تبریک می‌گم!", true},
     {"main_menu", "MAIN_MENU_UPGRADEABLE_CARDS",
      "بعضی بازیکن‌ها می‌تونن ارتقا پیدا کنن!", true},
     {"main_menu", "MAIN_MENU_NO_LEAGUE", "مربی!\nیک لیگ <b>انتخاب</b> کنید", false},

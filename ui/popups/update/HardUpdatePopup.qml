@@ -29,7 +29,7 @@ HardUpdatePopupView {
                 spacing: Theme.space
                 Column {
                     width: 440
-                    Caption { text: "نسخهٔ شما"; size: Theme.small; color: Theme.textFaint; anchors.horizontalCenter: parent.horizontalCenter }
+                    Caption { text: "نسخهٔ فعلی"; size: Theme.small; color: Theme.textFaint; anchors.horizontalCenter: parent.horizontalCenter }
                     Caption { id: current; size: Theme.heading; weight: Font.Bold; color: Theme.textSoft; anchors.horizontalCenter: parent.horizontalCenter }
                 }
                 Icon { name: "play"; tint: Theme.accent; size: 72; rotation: 180; anchors.verticalCenter: parent.verticalCenter }
