@@ -10,13 +10,12 @@ struct PushMessage
     QString From;
 };
 
-/// The phone's service for messages that arrive while the game is closed.
+/// The phone's service for messages that arrive while the game is closed. It belongs to the app cloud, whose
+/// dependencies it shares.
 class IPushMessagingClient
 {
 public:
     virtual ~IPushMessagingClient() = default;
-    /// "Available", or why the service can't work here.
-    virtual Task<QString> CheckAndFixDependenciesAsync() = 0;
     /// Ends when the player has answered.
     virtual Task<> RequestPermissionAsync() = 0;
     /// Hears this phone's token soon, and again whenever it changes.
@@ -31,7 +30,6 @@ public:
     explicit LocalPushMessagingClient(IPreferences& preferences) : preferences(preferences) {}
     ~LocalPushMessagingClient() override { life.Cancel(); }
 
-    Task<QString> CheckAndFixDependenciesAsync() override { return Done(QStringLiteral("Available")); }
     Task<> RequestPermissionAsync() override { return Done(); }
     Subscription OnTokenReceived(std::function<void(QString token)> handler) override;
     Subscription OnMessageReceived(std::function<void(PushMessage)> handler) override

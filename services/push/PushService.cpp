@@ -1,11 +1,13 @@
 #include "services/push/PushService.h"
 
+#include "services/analytics/clients/AnalyticsClients.h"
+
 Task<> PushService::InitializeAsync(CancellationToken)
 {
     const CancellationToken alive = life.Token();
-    const QString status = co_await client.CheckAndFixDependenciesAsync();
+    const QString status = co_await appCloud.CheckAndFixDependenciesAsync();
     alive.ThrowIfCancelled();
-    if (status != QStringLiteral("Available"))
+    if (status != IAppCloudClient::Available)
     {
         logger.Warn("[Push] AppCloud dependencies unavailable (" + status + "); skipping push setup.");
         co_return;
@@ -50,5 +52,5 @@ void PushInstaller::InstallBindings(Container& container)
 {
     container.Single<PushGameServerApi, RpcServices>().As<IPushApi>();
     container.Single<LocalPushMessagingClient, IPreferences>().As<IPushMessagingClient>();
-    container.Single<PushService, IPushApi, IPushMessagingClient, IPreferences, IRestLogger>();
+    container.Single<PushService, IPushApi, IAppCloudClient, IPushMessagingClient, IPreferences, IRestLogger>();
 }

@@ -4,6 +4,8 @@
 #include "server/rpc/GameServerRpcCaller.h"
 #include "services/push/PushMessaging.h"
 
+class IAppCloudClient;
+
 struct RegisterPushTokenResponse
 {
     bool Success = false; // Nobody asks: a call that succeeds has registered the token.
@@ -41,8 +43,9 @@ class PushService
 public:
     static constexpr const char* LastRegisteredTokenPrefsKey = "tolvar.push.last_registered_token";
 
-    PushService(IPushApi& api, IPushMessagingClient& client, IPreferences& preferences, IRestLogger& logger)
-        : api(api), client(client), preferences(preferences), logger(logger)
+    PushService(IPushApi& api, IAppCloudClient& appCloud, IPushMessagingClient& client, IPreferences& preferences,
+                IRestLogger& logger)
+        : api(api), appCloud(appCloud), client(client), preferences(preferences), logger(logger)
     {
     }
     ~PushService() { life.Cancel(); }
@@ -53,6 +56,7 @@ private:
     Task<> RegisterTokenAsync(QString pushToken);
 
     IPushApi& api;
+    IAppCloudClient& appCloud;
     IPushMessagingClient& client;
     IPreferences& preferences;
     IRestLogger& logger;
@@ -60,6 +64,7 @@ private:
     CancellationSource life;
 };
 
+/// Bound before: IAppCloudClient.
 struct PushInstaller
 {
     static void InstallBindings(Container& container);

@@ -16,6 +16,7 @@ public:
     QStringList broken;
     std::optional<GameMetricsSettings> settings = GameMetricsSettings{{"control", "treatment_a"}, {"Myket"}, {}};
     bool isInitialized = false;
+    QString appCloudStatus = Available;
 
     QStringList TakeCalls() { return std::exchange(calls, {}); }
 
@@ -54,7 +55,7 @@ public:
         Note("gameMetrics", {EnumName(flow), currency, QString::number(amount), itemType, itemId});
     }
 
-    Task<QString> CheckAndFixDependenciesAsync() override { return Done(QStringLiteral("Available")); }
+    Task<QString> CheckAndFixDependenciesAsync() override { return Done(appCloudStatus); }
     void LogEvent(const QString& name, const std::vector<AppCloudParameter>& parameters) override
     {
         QStringList words{"event", name};

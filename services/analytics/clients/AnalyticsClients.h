@@ -69,8 +69,10 @@ struct AppCloudParameter
 class IAppCloudClient
 {
 public:
+    static inline const QString Available = QStringLiteral("Available");
+
     virtual ~IAppCloudClient() = default;
-    /// "Available", or what is missing on this device.
+    /// `Available`, or what is missing on this device.
     virtual Task<QString> CheckAndFixDependenciesAsync() = 0;
     virtual void LogEvent(const QString& name, const std::vector<AppCloudParameter>& parameters) = 0;
     virtual void SetUserId(const QString& id) = 0;

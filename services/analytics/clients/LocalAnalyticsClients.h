@@ -49,7 +49,7 @@ class LocalAppCloudClient : public IAppCloudClient
 public:
     explicit LocalAppCloudClient(AnalyticsDiary& diary) : diary(diary) {}
 
-    Task<QString> CheckAndFixDependenciesAsync() override { return Done(QStringLiteral("Available")); }
+    Task<QString> CheckAndFixDependenciesAsync() override { return Done(QString(Available)); }
     void LogEvent(const QString& name, const std::vector<AppCloudParameter>& parameters) override;
     void SetUserId(const QString& id) override;
     void SetUserProperty(const QString& name, const std::optional<QString>& value) override;

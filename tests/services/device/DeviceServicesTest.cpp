@@ -1,5 +1,6 @@
 #include "services/device/DeviceFingerprint.h"
 #include "services/push/PushService.h"
+#include "tests/support/FakeAnalyticsClients.h"
 #include "tests/support/LogCapture.h"
 #include "tests/support/RealRoad.h"
 
@@ -13,10 +14,8 @@ struct SomeDevice : IDeviceInformationSource
 /// The phone's message service as the test wants it.
 struct SomeMessaging : IPushMessagingClient
 {
-    QString status = "Available";
     Event<QString> token;
     Event<PushMessage> message;
-    Task<QString> CheckAndFixDependenciesAsync() override { return Done(status); }
     Task<> RequestPermissionAsync() override { return Done(); }
     Subscription OnTokenReceived(std::function<void(QString)> handler) override { return token.Subscribe(handler); }
     Subscription OnMessageReceived(std::function<void(PushMessage)> handler) override
@@ -30,6 +29,7 @@ struct DeviceServicesTest : testing::Test
     DeviceServicesTest()
     {
         road.container.Instance<IDeviceInformationSource>(device);
+        road.container.Instance<IAppCloudClient>(analytics);
         DeviceFingerprintInstaller::InstallBindings(road.container);
         PushInstaller::InstallBindings(road.container);
         EXPECT_TRUE(road.Wait(road.Get<RegistrationService>().GuestLoginAsync()).IsSuccess());
@@ -45,6 +45,7 @@ struct DeviceServicesTest : testing::Test
     LogCapture log;
     ServerProcess server{TOLVAR_SERVER};
     SomeDevice device;
+    FakeAnalyticsClients analytics;
     RealRoad road{server.Url()};
     const QString registeredKey = PushService::LastRegisteredTokenPrefsKey;
 };
@@ -90,7 +91,8 @@ TEST_F(DeviceServicesTest, ATokenIsRegisteredOnceAndNoLogHoldsIt)
          {"warn [Push] Token registration failed: common.internal", "info [Push] Token registration succeeded.",
           "debug [Push] Token unchanged since last successful registration; skipping RPC."})
     {
-        PushService push(road.Get<IPushApi>(), road.Get<IPushMessagingClient>(), road.preferences, road.logger);
+        PushService push(road.Get<IPushApi>(), analytics, road.Get<IPushMessagingClient>(), road.preferences,
+                         road.logger);
         Forget(push.InitializeAsync({}));
         EXPECT_TRUE(RunUntil([&] { return road.logger.Count(line) == 1; })) << line;
         EXPECT_EQ(road.preferences.HasKey(registeredKey), !QString(line).startsWith("warn"));
@@ -104,12 +106,12 @@ TEST_F(DeviceServicesTest, ATokenIsRegisteredOnceAndNoLogHoldsIt)
 TEST_F(DeviceServicesTest, APhoneWithoutMessagesIsLeftAlone)
 {
     SomeMessaging messaging;
-    messaging.status = "Missing";
-    PushService push(road.Get<IPushApi>(), messaging, road.preferences, road.logger);
+    analytics.appCloudStatus = "Missing";
+    PushService push(road.Get<IPushApi>(), analytics, messaging, road.preferences, road.logger);
     Forget(push.InitializeAsync({}));
     EXPECT_FALSE(messaging.token.HasSubscribers());
     EXPECT_EQ(road.logger.Count("warn [Push] AppCloud dependencies unavailable (Missing); skipping push setup."), 1);
-    messaging.status = "Available";
+    analytics.appCloudStatus = IAppCloudClient::Available;
     Forget(push.InitializeAsync({}));
     messaging.message.Raise({"m-1", "club"});
     EXPECT_EQ(road.logger.lines.last(), "info [Push] Message received (id=m-1, from=club).");
