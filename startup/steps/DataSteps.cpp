@@ -70,27 +70,10 @@ Task<bool> ProfileSyncStartupStep::ExecuteAsync()
     co_return true;
 }
 
-Task<bool> SquadPrefetchStartupStep::ExecuteAsync()
+Task<> SquadPrefetchStartupStep::LoadAsync()
 {
-    if (!store.Load())
-    {
-        logger.Debug(QStringLiteral("[SquadPrefetch] No session — skipping squad prefetch."));
-        co_return true;
-    }
-    try
-    {
-        co_await squad.EnsureLoadedAsync({});
-        logger.Debug(QStringLiteral("[SquadPrefetch] Squad snapshot ready."));
-    }
-    catch (const Cancelled&)
-    {
-        throw;
-    }
-    catch (const std::exception& e)
-    {
-        logger.Warn("[SquadPrefetch] prefetch failed (SquadTab will load on demand): " + QString::fromUtf8(e.what()));
-    }
-    co_return true;
+    co_await squad.EnsureLoadedAsync({});
+    logger.Debug(QStringLiteral("[SquadPrefetch] Squad snapshot ready."));
 }
 
 Task<bool> ExperimentsStartupStep::ExecuteAsync()

@@ -8,7 +8,7 @@
 #include "services/club/SquadSnapshot.h"
 #include "services/experiments/Experiments.h"
 #include "services/formation/FormationService.h"
-#include "startup/chain/StartupStep.h"
+#include "startup/steps/PrefetchStep.h"
 
 /// Gives the kit and logo services the pictures that the game is built with.
 class ClubAppearanceStartupStep : public StartupStepBase
@@ -94,23 +94,20 @@ private:
     IRestLogger& logger;
 };
 
-class SquadPrefetchStartupStep : public StartupStepBase
+class SquadPrefetchStartupStep : public PrefetchStartupStep
 {
 public:
     explicit SquadPrefetchStartupStep(Container& container)
-        : squad(container.Get<SquadSnapshotService>()),
-          store(container.Get<ISessionStore>()),
-          logger(container.Get<IRestLogger>())
+        : PrefetchStartupStep(container, {"[SquadPrefetch]", "squad", "SquadTab will load on demand"}),
+          squad(container.Get<SquadSnapshotService>())
     {
     }
 
 protected:
-    Task<bool> ExecuteAsync() override;
+    Task<> LoadAsync() override;
 
 private:
     SquadSnapshotService& squad;
-    ISessionStore& store;
-    IRestLogger& logger;
 };
 
 class ExperimentsStartupStep : public StartupStepBase

@@ -1,24 +1,21 @@
 #pragma once
 
 #include "services/league/LeagueService.h"
-#include "startup/chain/StartupStep.h"
+#include "startup/steps/PrefetchStep.h"
 
 /// Loads the player's league, or those he may join, so that the menu can show them at once.
-class LeaguePrefetchStartupStep : public StartupStepBase
+class LeaguePrefetchStartupStep : public PrefetchStartupStep
 {
 public:
     explicit LeaguePrefetchStartupStep(Container& container)
-        : league(container.Get<LeagueService>()),
-          store(container.Get<ISessionStore>()),
-          logger(container.Get<IRestLogger>())
+        : PrefetchStartupStep(container, {"[LeaguePrefetch]", "league", "PlayTab defaults to NoLeague"}),
+          league(container.Get<LeagueService>())
     {
     }
 
 protected:
-    Task<bool> ExecuteAsync() override;
+    Task<> LoadAsync() override;
 
 private:
     LeagueService& league;
-    ISessionStore& store;
-    IRestLogger& logger;
 };

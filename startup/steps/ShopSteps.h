@@ -1,29 +1,24 @@
 #pragma once
 
-#include "engine/container/Container.h"
-#include "server/session/GameServerSession.h"
 #include "services/packs/PacksService.h"
 #include "services/shop/ShopService.h"
-#include "startup/chain/StartupStep.h"
+#include "startup/steps/PrefetchStep.h"
 
-/// Loads the shop and the player's packs. What fails here is loaded when its tab opens.
-class ShopPrefetchStartupStep : public StartupStepBase
+/// Loads the shop and the player's packs.
+class ShopPrefetchStartupStep : public PrefetchStartupStep
 {
 public:
     explicit ShopPrefetchStartupStep(Container& container)
-        : shop(container.Get<ShopService>()),
-          packs(container.Get<PacksService>()),
-          store(container.Get<ISessionStore>()),
-          logger(container.Get<IRestLogger>())
+        : PrefetchStartupStep(container, {"[ShopPrefetch]", "shop/pack", "Store/Pack tabs will load on demand"}),
+          shop(container.Get<ShopService>()),
+          packs(container.Get<PacksService>())
     {
     }
 
 protected:
-    Task<bool> ExecuteAsync() override;
+    Task<> LoadAsync() override;
 
 private:
     ShopService& shop;
     PacksService& packs;
-    ISessionStore& store;
-    IRestLogger& logger;
 };
