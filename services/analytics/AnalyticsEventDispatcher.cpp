@@ -1,17 +1,15 @@
 #include "services/analytics/AnalyticsEventDispatcher.h"
 
 #include "engine/log/EnumName.h"
+#include "foundation/device/DeviceUniqueIdentifier.h"
 #include "services/analytics/Guarded.h"
 
-#include <QCryptographicHash>
 #include <QSysInfo>
 #include <QUuid>
 
 AnalyticsContext AnalyticsContext::New(int version)
 {
-    // The machine's own id would tell one player apart in every program he uses.
-    const QByteArray device = QCryptographicHash::hash("tolvar" + QSysInfo::machineUniqueId(), QCryptographicHash::Md5);
-    return {QUuid::createUuid().toString(QUuid::Id128), QString::fromLatin1(device.toHex()), QSysInfo::productType(),
+    return {QUuid::createUuid().toString(QUuid::Id128), DeviceUniqueIdentifier(), QSysInfo::productType(),
             QLocale::system().language(), version};
 }
 

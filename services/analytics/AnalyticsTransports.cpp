@@ -225,18 +225,15 @@ void ServerAnalyticsTransport::Send(const AnalyticsEvent& analyticsEvent, const 
     if (name != QLatin1String("screen_view") && name != QLatin1String("match_skip") &&
         name != QLatin1String("notification_opened"))
         return;
-    try
-    {
-        std::map<QString, QString> payload;
-        for (const AnalyticsParameter& parameter : analyticsEvent.OrderedParameters())
-            payload.emplace(parameter.Key, parameter.Value);
-        events.Enqueue(name, std::move(payload));
-    }
-    catch (...)
-    {
-        logger.Error(std::current_exception(),
-                     "[ServerAnalyticsTransport] Failed to queue event '" + analyticsEvent.ToString() + "'.");
-    }
+    Guarded(
+        logger,
+        [&] {
+            std::map<QString, QString> payload;
+            for (const AnalyticsParameter& parameter : analyticsEvent.OrderedParameters())
+                payload.emplace(parameter.Key, parameter.Value);
+            events.Enqueue(name, std::move(payload));
+        },
+        [&] { return "[ServerAnalyticsTransport] Failed to queue event '" + analyticsEvent.ToString() + "'."; });
 }
 
 // The console

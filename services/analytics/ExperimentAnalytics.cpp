@@ -1,5 +1,6 @@
 #include "services/analytics/ExperimentAnalytics.h"
 
+#include "services/analytics/Guarded.h"
 #include "services/analytics/clients/AnalyticsClients.h"
 
 #include <QRegularExpression>
@@ -94,14 +95,5 @@ bool ExperimentAnalytics::IsGameMetricsValue(const QString& variant) const
 template <class Action>
 bool ExperimentAnalytics::TryRun(Action action, const QString& description)
 {
-    try
-    {
-        action();
-        return true;
-    }
-    catch (...)
-    {
-        logger.Error(std::current_exception(), tag + description + " failed.");
-        return false;
-    }
+    return Guarded(logger, action, [&] { return tag + description + " failed."; });
 }

@@ -1,24 +1,12 @@
 #include "services/analytics/RevenueBackends.h"
 
 #include "engine/log/EnumName.h"
+#include "services/analytics/Guarded.h"
 #include "services/analytics/clients/AnalyticsClients.h"
 
 #include <utility>
 
 namespace {
-template <class Work, class Complaint>
-void TryReport(IRestLogger& logger, Work work, Complaint complaint)
-{
-    try
-    {
-        work();
-    }
-    catch (...)
-    {
-        logger.Error(std::current_exception(), complaint());
-    }
-}
-
 auto PurchaseFailed(const char* reporter, const DecimalAmount& price, const QString& currency, const QString& productId)
 {
     return [=] {
@@ -31,7 +19,7 @@ auto PurchaseFailed(const char* reporter, const DecimalAmount& price, const QStr
 void GameMetricsPurchaseRevenueReporter::ReportPurchase(DecimalAmount price, const QString& currency,
                                                         const QString& productId, const QString&)
 {
-    TryReport(
+    Guarded(
         logger,
         [&] {
             const qint64 minorUnits = price.In(2);
@@ -45,7 +33,7 @@ void GameMetricsPurchaseRevenueReporter::ReportPurchase(DecimalAmount price, con
 void AppCloudPurchaseRevenueReporter::ReportPurchase(DecimalAmount price, const QString& currency,
                                                      const QString& productId, const QString&)
 {
-    TryReport(
+    Guarded(
         logger,
         [&] {
             client.LogEvent(QStringLiteral("purchase"),
@@ -57,7 +45,7 @@ void AppCloudPurchaseRevenueReporter::ReportPurchase(DecimalAmount price, const 
 void AppStatsPurchaseRevenueReporter::ReportPurchase(DecimalAmount price, const QString& currency,
                                                      const QString& productId, const QString& receipt)
 {
-    TryReport(
+    Guarded(
         logger,
         [&] {
             client.ReportRevenue(price.In(6), currency, productId,
@@ -70,7 +58,7 @@ void MultiPurchaseRevenueReporter::ReportPurchase(DecimalAmount price, const QSt
                                                   const QString& productId, const QString& receipt)
 {
     for (IPurchaseRevenueReporter* const backend : backends)
-        TryReport(
+        Guarded(
             logger, [&] { backend->ReportPurchase(price, currency, productId, receipt); },
             [] {
                 return QStringLiteral("[MultiPurchaseRevenueReporter] A backend failed to report purchase revenue; "
@@ -81,7 +69,7 @@ void MultiPurchaseRevenueReporter::ReportPurchase(DecimalAmount price, const QSt
 void AppStatsAdRevenueReporter::ReportAdRevenue(DecimalAmount amount, const QString& currency, const QString& network,
                                                 const QString& placementName, const QString& precision)
 {
-    TryReport(
+    Guarded(
         logger,
         [&] {
             client.ReportAdRevenue({amount, currency, network, placementName, precision});
@@ -99,7 +87,7 @@ void ReportFlow(IGameMetricsClient& client, IRestLogger& logger, ResourceFlow fl
 {
     if (amount < 1)
         return;
-    TryReport(
+    Guarded(
         logger, [&] { client.AddResourceEvent(flow, EnumName(currency), float(amount), itemType, itemId); },
         [&] {
             return QStringLiteral("[GameMetricsCurrencyResourceEventReporter] Failed to report %1 event (currency=%2, "

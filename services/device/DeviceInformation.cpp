@@ -1,25 +1,14 @@
 #include "services/device/DeviceInformation.h"
 
+#include "foundation/device/DeviceUniqueIdentifier.h"
 #include "foundation/device/Platform.h"
 
 #include <QCoreApplication>
-#include <QCryptographicHash>
 #include <QOpenGLContext>
 #include <QOpenGLFunctions>
 #include <QSysInfo>
 
 #include <unistd.h>
-
-namespace {
-/// The machine's own id stays on it: the game gets one that only the game knows.
-QString MachineId()
-{
-    const QByteArray machine = QSysInfo::machineUniqueId();
-    if (machine.isEmpty())
-        return QStringLiteral("n/a");
-    return QString::fromLatin1(QCryptographicHash::hash("tolvar " + machine, QCryptographicHash::Sha256).toHex());
-}
-}
 
 DeviceInformationSource::DeviceInformationSource(const IPlatform& platform, QQuickWindow& window) : platform(platform)
 {
@@ -38,7 +27,7 @@ DeviceInformationSource::DeviceInformationSource(const IPlatform& platform, QQui
 DeviceInformation DeviceInformationSource::Read() const
 {
     DeviceInformation found;
-    found.DeviceUniqueIdentifier = MachineId();
+    found.DeviceUniqueIdentifier = ::DeviceUniqueIdentifier();
     found.DeviceModel = platform.DeviceModel();
     found.OperatingSystem = QSysInfo::kernelType() + ' ' + QSysInfo::kernelVersion();
     found.SystemMemorySize = int(qint64(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGE_SIZE) / (1024 * 1024));

@@ -4,6 +4,7 @@
 #include "engine/log/EngineLog.h"
 #include "services/analytics/AnalyticsMain.h"
 #include "services/analytics/ExperimentAnalytics.h"
+#include "services/analytics/Guarded.h"
 #include "services/analytics/clients/AnalyticsClients.h"
 
 namespace {
@@ -38,24 +39,12 @@ Task<bool> AnalyticsCoreStartupStep::ExecuteAsync()
     }
     AnalyticsInstaller::InstallBindings(container, asset->get<AnalyticsSettings>());
     container.Single<ReporterLink, DeferredAnalyticsReporter, AnalyticsReporter>();
-    try
-    {
-        StartGameMetrics();
-    }
-    catch (...)
-    {
-        logger.Error(std::current_exception(),
-                     QStringLiteral("[Startup] GameMetrics start failed; continuing without it."));
-    }
-    try
-    {
-        StartAppStats(container.Get<AnalyticsSettings>());
-    }
-    catch (...)
-    {
-        logger.Error(std::current_exception(),
-                     QStringLiteral("[Startup] AppStats activation failed; continuing without it."));
-    }
+    Guarded(
+        logger, [this] { StartGameMetrics(); },
+        [] { return QStringLiteral("[Startup] GameMetrics start failed; continuing without it."); });
+    Guarded(
+        logger, [this] { StartAppStats(container.Get<AnalyticsSettings>()); },
+        [] { return QStringLiteral("[Startup] AppStats activation failed; continuing without it."); });
     container.Get<ReporterLink>();
     container.Get<PanelTimeAnalytics>();
     accountTypes = userProfile.PropertyChanged.Subscribe([this](FeatureState&, const QString& property) {
