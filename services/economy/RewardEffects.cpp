@@ -1,5 +1,7 @@
 #include "services/economy/RewardEffects.h"
 
+#include "foundation/text/TextUtility.h"
+
 std::vector<RewardItem> RewardEffects::Flying(const Bucket& bucket) const
 {
     std::vector<RewardItem> flying = items.From(bucket);
@@ -49,12 +51,11 @@ Task<> RewardEffects::RefreshSourcesAsync(Bucket bucket, CancellationToken token
     if (all.empty())
         co_return;
     const auto has = [&all](RewardItemKind kind) { return std::ranges::count(all, kind, &RewardItem::Kind) > 0; };
-    const auto word = [](bool value) { return value ? QStringLiteral("True") : QStringLiteral("False"); };
     const bool hasCurrency = has(RewardItemKind::Currency);
     const bool hasPack = has(RewardItemKind::Pack);
     const bool hasBox = has(RewardItemKind::LuckyBox);
     logger.Info(QStringLiteral("[RewardEffects] Refreshing after a reward (wallet=%1, packs=%2, luckyBoxes=%3)")
-                    .arg(word(hasCurrency), word(hasPack), word(hasBox)));
+                    .arg(TrueOrFalse(hasCurrency), TrueOrFalse(hasPack), TrueOrFalse(hasBox)));
 
     const CancellationToken alive = life.Token();
     if (hasCurrency)

@@ -1,5 +1,7 @@
 #include "services/packs/PacksService.h"
 
+#include "services/shop/LoggedCall.h"
+
 Task<Result<OpenPackResponse>> PacksGameServerApi::OpenPack(QString code, CancellationToken token)
 {
     return caller.CallAsync<OpenPackResponse>(QStringLiteral("packs_open"), WriteJson({{"code", code}}), "code=" + code,
@@ -62,39 +64,18 @@ Task<Result<OpenPackResponse>> PacksService::OpenPackAsync(QString code, Cancell
 {
     const QString procedure = QStringLiteral("packs_open");
     logger.Info(procedure + " request (code=" + code + ")");
-    return TellAsync<OpenPackResponse>(procedure, code, api.OpenPack(code, token), token,
-                                       [](const OpenPackResponse& reply) { return "openId=" + reply.OpenId; });
+    return LoggedCall<OpenPackResponse>(&logger, life.Token(), procedure, code, api.OpenPack(code, token), token,
+                                        [](const OpenPackResponse& reply) { return ", openId=" + reply.OpenId; });
 }
 
 Task<Result<PackDetailResponse>> PacksService::GetPackAsync(QString code, CancellationToken token)
 {
     const QString procedure = QStringLiteral("packs_get");
     logger.Info(procedure + " request (code=" + code + ")");
-    return TellAsync<PackDetailResponse>(procedure, code, api.GetPack(code, token), token,
-                                         [](const PackDetailResponse& reply) {
-                                             return QStringLiteral("featured=%1").arg(reply.FeaturedPlayers.size());
-                                         });
-}
-
-template <class Reply>
-Task<Result<Reply>> PacksService::TellAsync(QString procedure, QString code, Task<Result<Reply>> call,
-                                            CancellationToken token, QString (*success)(const Reply&))
-{
-    const CancellationToken alive = life.Token();
-    const Result<Reply> reply = co_await call;
-    alive.ThrowIfCancelled();
-    const GameServerError& error = reply.Error();
-    if (token.IsCancelled())
-    {
-        logger.Debug(procedure + " canceled before applying result (code=" + code + ")");
-        co_return Result<Reply>::Fail(error);
-    }
-    if (reply.IsSuccess())
-        logger.Info(procedure + " ok (code=" + code + ", " + success(reply.Value()) + ")");
-    else
-        logger.Error(procedure +
-                     QStringLiteral(" failed (code=%1, key=%2, msg=%3)").arg(code, error.Key, error.DebugMessage));
-    co_return reply;
+    return LoggedCall<PackDetailResponse>(&logger, life.Token(), procedure, code, api.GetPack(code, token), token,
+                                          [](const PackDetailResponse& reply) {
+                                              return QStringLiteral(", featured=%1").arg(reply.FeaturedPlayers.size());
+                                          });
 }
 
 void PacksInstaller::InstallBindings(Container& container)

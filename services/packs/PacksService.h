@@ -107,10 +107,6 @@ public:
 
 private:
     Task<> LoadAsync(CancellationToken token);
-    /// Logs how a call about one pack ended; `success` is added to the line of a good reply.
-    template <class Reply>
-    Task<Result<Reply>> TellAsync(QString procedure, QString code, Task<Result<Reply>> call, CancellationToken token,
-                                  QString (*success)(const Reply&));
 
     IPacksApi& api;
     IRestLogger& logger;

@@ -1,5 +1,7 @@
 #include "services/purchases/PurchaseListeners.h"
 
+#include "foundation/text/TextUtility.h"
+
 IapDeliveryRefresher::IapDeliveryRefresher(IInAppPurchaseSystem& iap, WalletService& wallet, ShopService& shopService,
                                            IRestLogger& logger)
     : wallet(wallet),
@@ -36,7 +38,7 @@ Task<> IapDeliveryRefresher::RefreshAsync(QString productId, bool recovered)
         co_await RunPassesAsync();
         alive.ThrowIfCancelled();
         logger.Info(QStringLiteral("[IAP] balances refreshed after delivery (product=%1, recovered=%2)")
-                        .arg(productId, recovered ? "True" : "False"));
+                        .arg(productId, TrueOrFalse(recovered)));
     }
     catch (const Cancelled&)
     {

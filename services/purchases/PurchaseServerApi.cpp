@@ -1,11 +1,6 @@
 #include "services/purchases/PurchaseServerApi.h"
 
-namespace {
-QString Written(bool flag)
-{
-    return flag ? QStringLiteral("True") : QStringLiteral("False");
-}
-}
+#include "foundation/text/TextUtility.h"
 
 PurchaseValidationResult IapResultMapper::FromStore(const QString& productId, const QString& token,
                                                     const Result<StorePurchaseValidationResponse>& result) const
@@ -14,7 +9,7 @@ PurchaseValidationResult IapResultMapper::FromStore(const QString& productId, co
     {
         const bool indeterminate = result.Error().IsNetwork();
         logger.Warn(QStringLiteral("[IAP] store validation failed key=%1 indeterminate=%2")
-                        .arg(result.Error().Key, Written(indeterminate)));
+                        .arg(result.Error().Key, TrueOrFalse(indeterminate)));
         return {.ProductId = productId, .Token = token, .Indeterminate = indeterminate};
     }
     const StorePurchaseValidationResponse& reply = result.Value();
@@ -83,7 +78,7 @@ Task<PurchaseConsumeResult> GameServerPurchaseConsumer::ConsumeAsync(const AppSt
 {
     const QString rpcId = &store == &AppStore::Myket ? MyketRpcId : CafeBazaarRpcId;
     logger.Info(QStringLiteral("[IAP] consume rpc request rpc=%1 product=%2 callConsumeApi=%3")
-                    .arg(rpcId, productId, Written(callConsumeApi)));
+                    .arg(rpcId, productId, TrueOrFalse(callConsumeApi)));
     const ConsumePurchaseRpcRequest request{productId, token, callConsumeApi};
     const Result<ConsumePurchaseRpcResponse> result =
         co_await caller.CallAsync<ConsumePurchaseRpcResponse>(rpcId, request, cancellation);
@@ -91,13 +86,13 @@ Task<PurchaseConsumeResult> GameServerPurchaseConsumer::ConsumeAsync(const AppSt
     {
         const bool indeterminate = result.Error().IsNetwork();
         logger.Warn(QStringLiteral("[IAP] consume rpc failed key=%1 indeterminate=%2")
-                        .arg(result.Error().Key, Written(indeterminate)));
+                        .arg(result.Error().Key, TrueOrFalse(indeterminate)));
         co_return {.Indeterminate = indeterminate};
     }
     const ConsumePurchaseRpcResponse& reply = result.Value();
     const bool granted = reply.Granted.value_or(true);
     logger.Info(QStringLiteral("[IAP] consume rpc response product=%1 consumed=%2 granted=%3 amount=%4 %5")
-                    .arg(reply.ProductId, Written(reply.Consumed), Written(granted),
+                    .arg(reply.ProductId, TrueOrFalse(reply.Consumed), TrueOrFalse(granted),
                          QString::number(reply.GrantedAmount), reply.GrantedCurrency));
     if (reply.Consumed && !granted)
         logger.Error("[IAP] server settled " + reply.ProductId +

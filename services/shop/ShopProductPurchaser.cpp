@@ -7,6 +7,11 @@
 #include "server/errors/ErrorCatalog.h"
 
 namespace {
+// What the log calls the three ways that the game server decides.
+const QString coinPurchase = QStringLiteral("Coin purchase");
+const QString dailyClaim = QStringLiteral("Daily claim");
+const QString freeClaim = QStringLiteral("Free claim");
+
 AnalyticsEvent FunnelEvent(const char* name, const QString& method, const QString& code, const QString& status)
 {
     return AnalyticsEventBuilder(name, AnalyticsCategory::Progression)
@@ -62,7 +67,7 @@ Task<PurchaseOutcome> ShopProductPurchaser::BuyWithCoinsAsync(ShopProductPointer
 {
     TrackFunnelFinalize("coin", product->Code);
     return TrackFunnelResult("coin", product->Code,
-                             GuardAsync("Coin purchase", product,
+                             GuardAsync(coinPurchase, product,
                                         BuyWithCoinsCoreAsync(product, std::move(contextLabel), std::move(token),
                                                               skipConfirm, std::move(onGoToShop))));
 }
@@ -77,14 +82,14 @@ Task<PurchaseOutcome> ShopProductPurchaser::ClaimViaAdAsync(ShopProductPointer p
 {
     TrackFunnelFinalize("ad", product->Code);
     return TrackFunnelResult("ad", product->Code,
-                             GuardAsync("Daily claim", product, ClaimViaAdCoreAsync(product, std::move(token))));
+                             GuardAsync(dailyClaim, product, ClaimViaAdCoreAsync(product, std::move(token))));
 }
 
 Task<PurchaseOutcome> ShopProductPurchaser::ClaimFreeAsync(ShopProductPointer product, CancellationToken token)
 {
     TrackFunnelFinalize("free", product->Code);
     return TrackFunnelResult("free", product->Code,
-                             GuardAsync("Free claim", product, ClaimFreeCoreAsync(product, std::move(token))));
+                             GuardAsync(freeClaim, product, ClaimFreeCoreAsync(product, std::move(token))));
 }
 
 Task<PurchaseOutcome> ShopProductPurchaser::BuyWithCoinsCoreAsync(ShopProductPointer product, QString contextLabel,
@@ -109,34 +114,44 @@ Task<PurchaseOutcome> ShopProductPurchaser::BuyWithCoinsCoreAsync(ShopProductPoi
         alive.ThrowIfCancelled();
         if (!isConfirmed)
         {
-            services.logger.Debug("Coin purchase canceled (code=" + product->Code + ")");
+            services.logger.Debug(coinPurchase + " canceled (code=" + product->Code + ")");
             co_return PurchaseOutcome::Cancelled();
         }
     }
     services.logger.Info(QStringLiteral("Coin purchase confirmed (code=%1, price=%2)")
                              .arg(product->Code, product->Price ? QString::number(price) : QString()));
+    const auto account = [this, product, price] {
+        services.audio.PlaySfx(services.sounds.Purchase());
+        const QString itemType = QStringLiteral("shop_coin_purchase");
+        services.resources.ReportSink(CurrencyKey::Coin, price, itemType, product->Code);
+        ReportRewardSource(*product, itemType);
+    };
+    co_return co_await TakeAsync(coinPurchase, product, &ShopService::BuyAsync, account, token);
+}
+
+Task<PurchaseOutcome> ShopProductPurchaser::TakeAsync(QString what, ShopProductPointer product, ServerCall call,
+                                                      std::function<void()> whenGiven, CancellationToken token)
+{
+    const CancellationToken alive = life.Token();
     BeginHold(*product);
     const LoadingHandle loading = co_await services.loading.ShowAsync();
     alive.ThrowIfCancelled();
-    const Result<> bought = co_await services.shop.BuyAsync(product->Code, token);
+    const Result<> reply = co_await (services.shop.*call)(product->Code, token);
     alive.ThrowIfCancelled();
     if (token.IsCancelled())
     {
         CancelHold(*product);
         co_return PurchaseOutcome::Cancelled();
     }
-    if (!bought.IsSuccess())
+    if (!reply.IsSuccess())
     {
         CancelHold(*product);
-        services.logger.Error("Coin purchase failed (code=" + product->Code + ", key=" + bought.Error().Key + ")");
-        ShowFailureToast(bought.Error());
-        co_return PurchaseOutcome::Failed(bought.Error());
+        services.logger.Error(what + " failed (code=" + product->Code + ", key=" + reply.Error().Key + ")");
+        ShowFailureToast(reply.Error());
+        co_return PurchaseOutcome::Failed(reply.Error());
     }
-    services.logger.Info("Coin purchase ok (code=" + product->Code + ")");
-    services.audio.PlaySfx(services.sounds.Purchase());
-    const QString itemType = QStringLiteral("shop_coin_purchase");
-    services.resources.ReportSink(CurrencyKey::Coin, price, itemType, product->Code);
-    ReportRewardSource(*product, itemType);
+    services.logger.Info(what + " ok (code=" + product->Code + ")");
+    whenGiven();
     co_await RefreshCachesAfterPurchaseAsync(product, token);
     co_return PurchaseOutcome::Success();
 }
@@ -238,26 +253,11 @@ Task<PurchaseOutcome> ShopProductPurchaser::ClaimViaAdCoreAsync(ShopProductPoint
         co_return PurchaseOutcome::Cancelled();
     }
     logger.Info("Daily claim after ad (code=" + product->Code + ")");
-    BeginHold(*product);
-    const LoadingHandle loading = co_await services.loading.ShowAsync();
+    const PurchaseOutcome claimed = co_await TakeAsync(
+        dailyClaim, product, &ShopService::ClaimFreeAsync, [] {}, token);
     alive.ThrowIfCancelled();
-    const Result<> claimed = co_await services.shop.ClaimFreeAsync(product->Code, token);
-    alive.ThrowIfCancelled();
-    if (token.IsCancelled())
-    {
-        CancelHold(*product);
-        co_return PurchaseOutcome::Cancelled();
-    }
-    if (!claimed.IsSuccess())
-    {
-        CancelHold(*product);
-        logger.Error("Daily claim failed (code=" + product->Code + ", key=" + claimed.Error().Key + ")");
-        ShowFailureToast(claimed.Error());
-        co_return PurchaseOutcome::Failed(claimed.Error());
-    }
-    logger.Info("Daily claim ok (code=" + product->Code + ")");
-    co_await RefreshCachesAfterPurchaseAsync(product, token);
-    alive.ThrowIfCancelled();
+    if (claimed.Kind != PurchaseResultKind::Success)
+        co_return claimed;
     if (!HasGrantedAfterAdClaim(*product, watchedBefore))
     {
         CancelHold(*product);
@@ -268,7 +268,7 @@ Task<PurchaseOutcome> ShopProductPurchaser::ClaimViaAdCoreAsync(ShopProductPoint
         co_return PurchaseOutcome::Progress();
     }
     ReportRewardSource(*product, QStringLiteral("shop_ad_reward"));
-    co_return PurchaseOutcome::Success();
+    co_return claimed;
 }
 
 Task<bool> ShopProductPurchaser::WatchAdAsync(ShopProductPointer product, CancellationToken token)
@@ -290,31 +290,11 @@ bool ShopProductPurchaser::HasGrantedAfterAdClaim(const ShopProduct& product, in
 
 Task<PurchaseOutcome> ShopProductPurchaser::ClaimFreeCoreAsync(ShopProductPointer product, CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     if (const auto error = TryBlockTokenCapExceeded(*product))
         co_return PurchaseOutcome::CapExceeded(*error);
     services.logger.Info("Free claim requested (code=" + product->Code + ")");
-    BeginHold(*product);
-    const LoadingHandle loading = co_await services.loading.ShowAsync();
-    alive.ThrowIfCancelled();
-    const Result<> claimed = co_await services.shop.ClaimFreeAsync(product->Code, token);
-    alive.ThrowIfCancelled();
-    if (token.IsCancelled())
-    {
-        CancelHold(*product);
-        co_return PurchaseOutcome::Cancelled();
-    }
-    if (!claimed.IsSuccess())
-    {
-        CancelHold(*product);
-        services.logger.Error("Free claim failed (code=" + product->Code + ", key=" + claimed.Error().Key + ")");
-        ShowFailureToast(claimed.Error());
-        co_return PurchaseOutcome::Failed(claimed.Error());
-    }
-    services.logger.Info("Free claim ok (code=" + product->Code + ")");
-    ReportRewardSource(*product, QStringLiteral("shop_free_claim"));
-    co_await RefreshCachesAfterPurchaseAsync(product, token);
-    co_return PurchaseOutcome::Success();
+    const auto account = [this, product] { ReportRewardSource(*product, QStringLiteral("shop_free_claim")); };
+    co_return co_await TakeAsync(freeClaim, product, &ShopService::ClaimFreeAsync, account, token);
 }
 
 Task<> ShopProductPurchaser::RefreshCachesAfterPurchaseAsync(ShopProductPointer product, CancellationToken token)

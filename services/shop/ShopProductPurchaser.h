@@ -100,6 +100,12 @@ private:
     Task<PurchaseOutcome> ClaimViaAdCoreAsync(ShopProductPointer product, CancellationToken token);
     Task<PurchaseOutcome> ClaimFreeCoreAsync(ShopProductPointer product, CancellationToken token);
 
+    using ServerCall = Task<Result<>> (ShopService::*)(QString code, CancellationToken token);
+    /// Has the server give the product, while the header holds back its balance and the player waits. `whenGiven` runs
+    /// before shop and wallet are fetched anew. `what` names the flow in the log.
+    Task<PurchaseOutcome> TakeAsync(QString what, ShopProductPointer product, ServerCall call,
+                                    std::function<void()> whenGiven, CancellationToken token);
+
     Task<bool> ConfirmCoinPurchaseAsync(ShopProductPointer product, QString contextLabel);
     Task<bool> WatchAdAsync(ShopProductPointer product, CancellationToken token);
     bool HasGrantedAfterAdClaim(const ShopProduct& product, int watchedBefore) const;

@@ -2,6 +2,7 @@
 
 #include "engine/log/EnumName.h"
 #include "engine/text/ParseColor.h"
+#include "services/shop/LoggedCall.h"
 
 void to_json(Json& json, ShopPurchaseType type)
 {
@@ -116,41 +117,28 @@ QStringList ShopService::ImageUrls() const
     return urls;
 }
 
+namespace {
+/// The new balances and times are not needed: whoever buys fetches wallet and shop anew.
+template <class Reply>
+Task<Result<>> WithoutValue(Task<Result<Reply>> call)
+{
+    const Result<Reply> reply = co_await call;
+    co_return reply.IsSuccess() ? Result<>::Ok() : Result<>::Fail(reply.Error());
+}
+}
+
 Task<Result<>> ShopService::BuyAsync(QString code, CancellationToken token)
 {
     const QString procedure = QStringLiteral("shop_buy");
     logger.Info(procedure + " request (code=" + code + ")");
-    return SettleAsync(procedure, code, api.BuyAsync(code, token), token);
+    return WithoutValue(LoggedCall(&logger, life.Token(), procedure, code, api.BuyAsync(code, token), token));
 }
 
 Task<Result<>> ShopService::ClaimFreeAsync(QString code, CancellationToken token)
 {
     const QString procedure = QStringLiteral("shop_claim_free");
     logger.Info(procedure + " request (code=" + code + ")");
-    return SettleAsync(procedure, code, api.ClaimFreeAsync(code, token), token);
-}
-
-template <class Reply>
-Task<Result<>> ShopService::SettleAsync(QString procedure, QString code, Task<Result<Reply>> call,
-                                        CancellationToken token)
-{
-    const CancellationToken alive = life.Token();
-    const Result<Reply> reply = co_await call;
-    alive.ThrowIfCancelled();
-    const GameServerError& error = reply.Error();
-    if (token.IsCancelled())
-    {
-        logger.Debug(procedure + " canceled before applying result (code=" + code + ")");
-        co_return Result<>::Fail(error);
-    }
-    if (!reply.IsSuccess())
-    {
-        logger.Error(procedure +
-                     QStringLiteral(" failed (code=%1, key=%2, msg=%3)").arg(code, error.Key, error.DebugMessage));
-        co_return Result<>::Fail(error);
-    }
-    logger.Info(procedure + " ok (code=" + code + ")");
-    co_return Result<>::Ok();
+    return WithoutValue(LoggedCall(&logger, life.Token(), procedure, code, api.ClaimFreeAsync(code, token), token));
 }
 
 std::optional<QColor> ProductColorResolver::Resolve(const QString& text) const

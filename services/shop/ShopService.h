@@ -81,8 +81,6 @@ public:
 
 private:
     Task<> LoadAsync(CancellationToken token);
-    template <class Reply>
-    Task<Result<>> SettleAsync(QString procedure, QString code, Task<Result<Reply>> call, CancellationToken token);
 
     IShopApi& api;
     IRestLogger& logger;

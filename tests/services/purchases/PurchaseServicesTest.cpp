@@ -2,7 +2,7 @@
 #include "services/purchases/PurchaseListeners.h"
 #include "services/purchases/PurchaseServerApi.h"
 #include "tests/services/purchases/FakeStore.h"
-#include "tests/support/FakeAnalytics.h"
+#include "tests/support/FakeMarket.h"
 #include "tests/support/ScriptedServer.h"
 
 #include <gtest/gtest.h>
@@ -19,28 +19,6 @@ struct PurchaseServicesTest : testing::Test
     IapResultMapper mapper{server.logger};
     GameServerPurchaseValidator validator{server.services, mapper};
     GameServerPurchaseConsumer consumer{server.services};
-};
-
-/// Raises what the test wants to be delivered.
-struct FakePurchaseSystem : IInAppPurchaseSystem
-{
-    Event<const PurchaseSucceededEventArgs&> succeeded;
-    Event<const PurchaseFailedEventArgs&> failed;
-    Event<> initialized;
-    Event<const InitializeFailedEventArgs&> initializeFailed;
-    Event<const ReceiptValidatingEventArgs&> validating;
-    bool IsInitialized() const override { return true; }
-    Event<const PurchaseSucceededEventArgs&>& PurchaseSucceeded() override { return succeeded; }
-    Event<const PurchaseFailedEventArgs&>& PurchaseFailed() override { return failed; }
-    Event<>& Initialized() override { return initialized; }
-    Event<const InitializeFailedEventArgs&>& InitializeFailed() override { return initializeFailed; }
-    Event<const ReceiptValidatingEventArgs&>& ReceiptValidating() override { return validating; }
-    void Initialize() override {}
-    void Purchase(PurchaseRequestData) override {}
-    QString GetLocalizedPriceString(const QString&) const override { return {}; }
-    float GetLocalizedPrice(const QString&) const override { return 0; }
-    void Disconnect() override {}
-    const AppStore* GetAppStore() const override { return nullptr; }
 };
 }
 
@@ -136,7 +114,7 @@ TEST_F(PurchaseServicesTest, DeliveriesShareARound)
     WalletService wallet(walletApi, server.logger);
     ShopGameServerApi shopApi(server.services);
     ShopService shop(shopApi, server.logger);
-    FakePurchaseSystem iap;
+    FakeAppStore iap;
     IapDeliveryRefresher refresher(iap, wallet, shop, server.logger);
     server.answers["wallet_get"] = R"({"coin":5,"energy":{"value":1,"cap":6}})";
     server.answers["shop_list"] = R"({"sections":[]})";
@@ -159,7 +137,7 @@ TEST_F(PurchaseServicesTest, DeliveriesShareARound)
 
 TEST_F(PurchaseServicesTest, OnlyRealMoneyIsRevenue)
 {
-    FakePurchaseSystem iap;
+    FakeAppStore iap;
     FakeAnalytics analytics;
     PurchaseRevenueListener listener(iap, analytics, server.logger);
     iap.succeeded.Raise({.ProductId = "A", .Price = DecimalAmount{22'000}, .Currency = "IRR"});
