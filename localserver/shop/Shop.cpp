@@ -11,6 +11,7 @@
 namespace {
 constexpr qint64 dayMs = 24 * 3600 * 1000;
 constexpr qint64 offerMs = 3 * dayMs;
+constexpr qint64 tokenCap = 900; // the game's own
 
 enum class Payment
 {
@@ -278,6 +279,10 @@ void Grant(Call& call, const Product& product)
 {
     if (product.currency == QLatin1String("energy") && Wallet::EnergyFullAtMs(call) <= call.nowMs)
         throw Refusal("CONFLICT", "economy.energy_full");
+    // Prizes may pass the cap, and so may the bonus on top: nobody loses what he has earned.
+    if (product.currency == QLatin1String("token") &&
+        Wallet::Balances(call)["token"].get<qint64>() + product.amount > tokenCap)
+        throw Refusal("CONFLICT", "client.currency_cap_exceeded");
     Json bundle = Json::object();
     const auto addPack = [&bundle](const QString& code, int count) {
         bundle["packs"].push_back({{"code", code}, {"count", count}});

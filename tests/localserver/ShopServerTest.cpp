@@ -83,6 +83,18 @@ TEST_F(ShopServerTest, NobodyGetsWhatIsNotHis)
     EXPECT_EQ(Ask("packs_inventory").body[0]["quantity"], 3);
 }
 
+TEST_F(ShopServerTest, TokensAreSoldUpToTheirCap)
+{
+    ASSERT_EQ(Balance("token"), 500);
+    EXPECT_EQ(Buy("token_3"), "");
+    const qint64 coins = Balance("coin");
+    EXPECT_EQ(Buy("token_3"), "client.currency_cap_exceeded");
+    EXPECT_EQ(Balance("token"), 860);
+    EXPECT_EQ(Balance("coin"), coins);
+    EXPECT_EQ(Buy("token_1"), "");
+    EXPECT_EQ(Buy("token_1"), "client.currency_cap_exceeded");
+}
+
 TEST_F(ShopServerTest, AnAdvertCountsOnceAndTheLastOneBringsTheReward)
 {
     for (int watched = 1; watched <= 3; ++watched)
