@@ -42,6 +42,9 @@ void GameWindow::Run()
     connect(&watchdog, &QTimer::timeout, this, [this] {
         if (sinceFrame.elapsed() >= 12)
             Frame();
+        // A drawing whose surface was taken away never ends.
+        if (isNextDrawingAsked && sinceAsked.elapsed() > 250)
+            EndDrawing();
     });
     watchdog.start(16);
     connect(
@@ -61,7 +64,8 @@ bool GameWindow::event(QEvent* event)
     // Another drawing would have to wait for the one under way, and with it everything else: replies, taps, pages.
     if (event->type() == QEvent::UpdateRequest && isDrawing)
     {
-        isNextDrawingAsked = true;
+        if (!std::exchange(isNextDrawingAsked, true))
+            sinceAsked.start();
         return true;
     }
     return QQuickWindow::event(event);

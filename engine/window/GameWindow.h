@@ -63,4 +63,5 @@ private:
     bool isHurrying = false;
     std::atomic<bool> isDrawing = false; // Told by the thread that draws.
     bool isNextDrawingAsked = false;
+    QElapsedTimer sinceAsked;
 };
