@@ -57,6 +57,12 @@ Task<bool> PrewarmStartupStep::ExecuteAsync()
         pages << "Page/League";
         break;
     }
+    // Pages are made a few elements a frame. The splash page hides them, so no frame waits for its time.
+    FrameLoop& frames = FrameLoop::Current();
+    const Subscription hurry = frames.FrameEnded.Subscribe([&frames] {
+        if (frames.Hurry)
+            frames.Hurry();
+    });
     for (const QString& page : pages)
         co_await PrewarmPageAsync(page);
     co_return true;
