@@ -86,7 +86,7 @@ void PrewarmedPage(benchmark::State& state)
     DrawnFrames frames;
     ScreensInstaller::InstallBindings(frames.world.container);
     const QString address = QStringLiteral("Page/Splash");
-    frames.world.registry.Add<PresenterBase>(address); // The drawing alone.
+    frames.world.registry.Replace<PresenterBase>(address); // The drawing alone.
     std::vector<double> opening;
     for (auto _ : state)
     {
@@ -115,7 +115,7 @@ void ListOfSixtyCards(benchmark::State& state)
     component.setData(R"(
         import QtQuick
         import Engine
-        import Screens
+        import Screens.Common
         Item {
             readonly property ScrollElement list: scroller
             readonly property FeaturedPlayersView players: cards

@@ -17,10 +17,10 @@
 #include "services/assistant/AssistantService.h"
 #include "services/cards/CardInstallers.h"
 #include "services/club/ClubInstallers.h"
-#include "services/economy/RewardEffects.h"
 #include "services/feedback/FeedbackService.h"
 #include "services/league/LeagueService.h"
-#include "services/shop/ShopProductPurchaser.h"
+#include "services/purchases/ShopProductPurchaser.h"
+#include "services/rewards/RewardEffects.h"
 #include "simulation/SimulationInstaller.h"
 #include "startup/steps/AccountSteps.h"
 #include "startup/steps/AnalyticsSteps.h"
@@ -35,7 +35,9 @@
 #include "startup/steps/ServiceSteps.h"
 #include "startup/steps/ShopSteps.h"
 #include "ui/ScreensInstaller.h"
+#include "ui/adverts/TestAdvert.h"
 #include "ui/cards/sell/CardCapPrompt.h"
+#include "ui/currency/InsufficientCurrencyPrompt.h"
 #include "ui/mainmenu/MainMenuPage.h"
 
 void StartupInstaller::InstallBindings(Container& container)
@@ -104,7 +106,9 @@ void StartupInstaller::InstallBindings(Container& container)
     SimulationInstaller::InstallBindings(container);
     SquadSnapshotInstaller::InstallBindings(container);
     ScreensInstaller::InstallBindings(container);
+    TestAdvertInstaller::InstallBindings(container);
     MainMenuServicesInstaller::InstallBindings(container);
+    CurrencyNavigationInstaller::InstallBindings(container);
     AuthUIInstaller::InstallBindings(container);
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/container/Container.h"
+#include "foundation/screens/UIFactory.h"
 
-/// Makes the templates of ui/ known and binds every page and popup in it to its address.
+/// Makes every screen of ui/ known.
 struct ScreensInstaller
 {
-    static void InstallBindings(Container& container);
+    static void InstallBindings(Container& container) { ScreenRegistry::Of(container).AddDeclared(); }
 };

@@ -3,8 +3,6 @@
 #include "engine/elements/Element.h"
 #include "engine/elements/PointerDrag.h"
 
-#include <QQmlComponent>
-
 /// A part of a screen that scrolls. The look holds the flickable area and the content that templates put into it.
 class ScrollElement : public VisualElement
 {
@@ -56,18 +54,4 @@ private:
     double beginning = 0; // the offset at which a row begins that is read from the right
     QPointF grip;         // the point of the content that the finger holds
     FingerTrail trail;
-};
-
-/// A scrolling list whose rows are made from a template, by a pool.
-class ListElement : public ScrollElement
-{
-    Q_OBJECT
-    QML_ELEMENT
-    Q_PROPERTY(QQmlComponent* row MEMBER row)
-public:
-    explicit ListElement(QQuickItem* parent = nullptr) : ScrollElement(parent) {}
-    QQmlComponent* Row() const { return row; }
-
-private:
-    QQmlComponent* row = nullptr;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/tasks/Cancellation.h"
 
+#include <concepts>
 #include <coroutine>
 #include <exception>
 #include <functional>
@@ -85,15 +86,81 @@ struct TaskPromise<void> : TaskPromiseBase<void>
 };
 }
 
+/// A class whose member coroutines end with it. QObjects do so without saying it.
+template <class T>
+concept Living = requires(const T& object)
+{
+    {
+        object.Life()
+        } -> std::convertible_to<CancellationToken>;
+};
+
+namespace detail {
+template <class T>
+CancellationToken LifeOf(T& object)
+{
+    if constexpr (Living<T>)
+        return object.Life();
+    else
+        return CancellationToken::Of(const_cast<std::remove_const_t<T>*>(&object));
+}
+
+/// Looks after each wait whether the coroutine's object is still there.
+template <class Awaiter>
+struct GuardedAwaiter
+{
+    Awaiter inner;
+    CancellationToken life;
+
+    bool await_ready() { return inner.await_ready(); }
+    auto await_suspend(std::coroutine_handle<> waiter) { return inner.await_suspend(waiter); }
+    decltype(auto) await_resume()
+    {
+        if (life.IsCancelled())
+        {
+            if constexpr (requires { inner.Seen(); }) // A failure is not lost when its waiter has gone.
+                inner.Seen();
+            throw Cancelled{};
+        }
+        return inner.await_resume();
+    }
+};
+}
+
 /// A running piece of work. It starts at once and runs inline to its first real wait. Copies share one result, and
 /// several may await it. A coroutine takes its parameters by value, and a coroutine lambda captures nothing.
+///
+/// A member coroutine of a QObject, or of a class with a `Life()`, ends with its object: after a wait that the object
+/// did not outlive, it throws `Cancelled`. While it unwinds, the object is gone: a guard among its locals holds what it
+/// needs itself.
 template <class T = void>
 class [[nodiscard]] Task
 {
 public:
     struct promise_type : detail::TaskPromise<T>
     {
+        promise_type() = default;
+        /// The compiler hands over what the coroutine takes: first the object that it is a member of.
+        template <class Self, class... Arguments>
+        requires(Living<Self> || std::is_base_of_v<QObject, Self>) explicit promise_type(Self& self, Arguments&&...)
+            : life(detail::LifeOf(self))
+        {
+        }
+
         Task get_return_object() { return Task(this->state); }
+
+        template <class Awaited>
+        auto await_transform(Awaited&& awaited)
+        {
+            if constexpr (requires { std::forward<Awaited>(awaited).operator co_await(); })
+                return detail::GuardedAwaiter<decltype(std::forward<Awaited>(awaited).operator co_await())>{
+                    std::forward<Awaited>(awaited).operator co_await(), life};
+            else
+                return detail::GuardedAwaiter<std::remove_cvref_t<Awaited>>{std::forward<Awaited>(awaited), life};
+        }
+
+    private:
+        CancellationToken life;
     };
 
     explicit Task(std::shared_ptr<detail::TaskState<T>> state) : state(std::move(state)) {}
@@ -108,6 +175,7 @@ public:
             std::shared_ptr<detail::TaskState<T>> state;
             bool await_ready() const { return state->IsDone(); }
             void await_suspend(std::coroutine_handle<> waiter) { state->waiters.push_back(waiter); }
+            void Seen() { state->seen = true; }
             T await_resume()
             {
                 state->seen = true;

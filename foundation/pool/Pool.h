@@ -16,8 +16,8 @@
 #include <vector>
 
 /// Copies of a template for the repeated elements of a screen: rows, prizes, cards. A screen refreshes a list by giving
-/// everything back (`DeactivateAllItems`) and asking for one active element a row; the same ones come back in the order
-/// in which they were made. T is a `VisualElement`.
+/// everything back (`DeactivateAllItems`) and asking for one active element a row, which `Fill` does in one sentence;
+/// the same ones come back in the order in which they were made. T is a `VisualElement`.
 template <class T>
 class Pool
 {
@@ -68,6 +68,16 @@ public:
         item->SetActive(true);
         OnItemRequested(item);
         return item;
+    }
+
+    /// One active item for each of a list, in its order; all others rest.
+    template <class Items, class Setup>
+    void Fill(const Items& items, Setup setup)
+    {
+        DeactivateAllItems();
+        for (const auto& value : items)
+            if (T* item = RequestActive())
+                setup(*item, value);
     }
 
     bool Release(T* item)

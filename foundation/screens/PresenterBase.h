@@ -13,6 +13,7 @@ class DataModelBase
 {
 public:
     explicit DataModelBase(QString address) : AssetCatalogAddress(std::move(address)) {}
+    explicit DataModelBase(const char* address) : DataModelBase(QString::fromLatin1(address)) {}
     virtual ~DataModelBase() = default;
 
     QString Title;
@@ -116,10 +117,14 @@ template <class TView, class TModel>
 class Presenter : public PresenterBase
 {
 public:
+    using DataModel = TModel;
+
     void Initialize(DataModelPointer value) final
     {
         if (auto typed = std::dynamic_pointer_cast<TModel>(value))
             model = std::move(typed);
+        else if (value)
+            throw std::logic_error("a screen was opened with the data model of another");
         if (model)
             OnInitialize();
     }

@@ -53,6 +53,24 @@ ViewBase* QmlTemplateSource::Create(const QString& address, QQuickItem* parent)
     return nullptr;
 }
 
+void ScreenRegistry::Add(const QString& address, Maker maker)
+{
+    if (!makers.emplace(address, std::move(maker)).second)
+        throw std::logic_error("two screens at one address: " + address.toStdString());
+}
+
+std::vector<ScreenRegistry::Declaration>& ScreenRegistry::Declared()
+{
+    static std::vector<Declaration> declared;
+    return declared;
+}
+
+void ScreenRegistry::AddDeclared()
+{
+    for (const Declaration declare : Declared())
+        declare(*this);
+}
+
 std::unique_ptr<PresenterBase> ScreenRegistry::Make(const QString& address, Container& container) const
 {
     const auto maker = makers.find(address);
@@ -97,6 +115,20 @@ PresenterBase* UIFactory::Create(QQuickItem* parent, const DataModelPointer& dat
 
 PresenterBase* UIFactory::CreateDormant(QQuickItem* parent, const QString& address)
 {
+    std::unique_ptr<PresenterBase> presenter = Make(parent, address);
+    if (!presenter)
+        return nullptr;
+    living.push_back(std::move(presenter));
+    return living.back().get();
+}
+
+std::unique_ptr<PresenterBase> UIFactory::CreateTab(const QString& address, QQuickItem* place)
+{
+    return Make(place, address);
+}
+
+std::unique_ptr<PresenterBase> UIFactory::Make(QQuickItem* parent, const QString& address)
+{
     if (address.isEmpty())
         return nullptr;
     std::unique_ptr<PresenterBase> presenter = registry.Make(address, container);
@@ -110,8 +142,7 @@ PresenterBase* UIFactory::CreateDormant(QQuickItem* parent, const QString& addre
         return nullptr;
     view->SetVisible(false);
     presenter->Attach(view);
-    living.push_back(std::move(presenter));
-    return living.back().get();
+    return presenter;
 }
 
 void UIFactory::Destroy(PresenterBase* presenter)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/container/Container.h"
+#include "engine/container/Wire.h"
 #include "foundation/screens/PresenterBase.h"
 
 #include <functional>
@@ -28,10 +28,11 @@ private:
     QQmlEngine& engine;
 };
 
-/// Which presenter belongs to an address. Installers add their screens:
+/// Which presenter belongs to an address. A screen says so itself, in its .cpp:
 ///
-///     ScreenRegistry::Of(container).Add<ConfirmPopupPresenter>("Popup/Confirm");
-///     ScreenRegistry::Of(container).Add<ShopPagePresenter, ShopService, IToastService>("Page/Shop");
+///     const DeclaredScreen<ShopPagePresenter> declared;
+///
+/// Its services are found by their types, its address by its data model.
 class ScreenRegistry
 {
 public:
@@ -45,19 +46,59 @@ public:
         return container.Get<ScreenRegistry>();
     }
 
-    /// `Needs`: the services that the presenter's constructor takes, in its order.
-    template <class TPresenter, class... Needs>
-    void Add(const QString& address)
+    template <class TPresenter>
+    void Add()
     {
-        Add(address, [](Container& c) { return std::make_unique<TPresenter>(c.Get<Needs>()...); });
+        Add(AddressOf<TPresenter>(), &Make<TPresenter>);
     }
-    /// For a presenter that takes more than services: a page with its tabs.
-    void Add(const QString& address, Maker maker) { makers[address] = std::move(maker); }
+    /// Every address has one screen.
+    void Add(const QString& address, Maker maker);
+    /// Puts another screen in the place of one: for tests.
+    void Replace(const QString& address, Maker maker) { makers[address] = std::move(maker); }
+    template <class TPresenter>
+    void Replace(const QString& address)
+    {
+        Replace(address, &Make<TPresenter>);
+    }
+    /// All that is declared in the program.
+    void AddDeclared();
+
+    bool Has(const QString& address) const { return makers.contains(address); }
     std::unique_ptr<PresenterBase> Make(const QString& address, Container& container) const;
     std::vector<QString> Addresses() const;
 
 private:
+    template <class>
+    friend struct DeclaredScreen;
+    using Declaration = void (*)(ScreenRegistry&);
+    static std::vector<Declaration>& Declared();
+
+    /// A presenter names its address itself when it has no data model.
+    template <class TPresenter>
+    static QString AddressOf()
+    {
+        if constexpr (requires { TPresenter::ADDRESS; })
+            return QString::fromLatin1(TPresenter::ADDRESS);
+        else
+            return QString::fromLatin1(TPresenter::DataModel::ADDRESS);
+    }
+    template <class TPresenter>
+    static std::unique_ptr<PresenterBase> Make(Container& container)
+    {
+        return Wire<TPresenter>(container);
+    }
+
     std::map<QString, Maker> makers;
+};
+
+/// Tells the game of a screen.
+template <class TPresenter>
+struct DeclaredScreen
+{
+    DeclaredScreen()
+    {
+        ScreenRegistry::Declared().push_back([](ScreenRegistry& screens) { screens.Add<TPresenter>(); });
+    }
 };
 
 /// Turns a data model into a live screen, and owns every screen until it is destroyed here.
@@ -86,6 +127,10 @@ public:
             return nullptr;
         }
     }
+    bool Has(const QString& address) const { return registry.Has(address); }
+    /// A part of a page that is a screen of its own: a tab. It fills the place that the page has for it, and the page
+    /// owns it. Null, with a line in the log, when there is none at the address.
+    std::unique_ptr<PresenterBase> CreateTab(const QString& address, QQuickItem* place);
     /// The same without a model: a screen made ahead of its first use.
     PresenterBase* CreateDormant(QQuickItem* parent, const QString& address);
     void Destroy(PresenterBase* presenter);
@@ -93,6 +138,8 @@ public:
     int LivingCount() const { return int(living.size()); }
 
 private:
+    std::unique_ptr<PresenterBase> Make(QQuickItem* parent, const QString& address);
+
     ITemplateSource& templates;
     const ScreenRegistry& registry;
     Container& container;

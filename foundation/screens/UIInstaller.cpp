@@ -28,5 +28,5 @@ void UIInstaller::InstallBindings(Container& container)
                      ISettingsButtonVisibility, IRestLogger, IPanelVisitTracker>();
     container.Single<PopupFlow, PopupUINavigator, UIFactory, IAudioService, SoundCatalog, ICurrencyHeaderForeground,
                      ISettingsButtonVisibility, IPanelVisitTracker, IScreenBlurCapture>();
-    ScreenRegistry::Of(container).Add<ConfirmPopupPresenter>(QStringLiteral("Popup/Confirm"));
+    ScreenRegistry::Of(container).Add<ConfirmPopupPresenter>();
 }

@@ -47,7 +47,8 @@ private:
 class MaintenancePopupDataModel : public DataModelBase
 {
 public:
-    MaintenancePopupDataModel() : DataModelBase(QStringLiteral("Popup/Maintenance")) {}
+    static constexpr const char* ADDRESS = "Popup/Maintenance";
+    MaintenancePopupDataModel() : DataModelBase(ADDRESS) {}
     QString Message;
     std::optional<QDateTime> EndsAt;
 };

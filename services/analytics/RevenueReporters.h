@@ -1,7 +1,7 @@
 #pragma once
 
 #include "services/analytics/AnalyticsReporter.h"
-#include "services/economy/Currency.h"
+#include "services/currency/Currency.h"
 
 /// Tells the analytics services of one delivered store purchase.
 class IPurchaseRevenueReporter

@@ -9,13 +9,16 @@
 class AssistantPopupDataModel : public DataModelBase
 {
 public:
-    AssistantPopupDataModel() : DataModelBase(QStringLiteral("Popup/Assistant")) {}
+    static constexpr const char* ADDRESS = "Popup/Assistant";
+    AssistantPopupDataModel() : DataModelBase(ADDRESS) {}
 };
 
 /// The coach on the screen, as the service drives him.
 class AssistantPopupBase : public PresenterBase
 {
 public:
+    using DataModel = AssistantPopupDataModel;
+
     /// Opens with the hint, or changes to it.
     virtual void ShowHint(const QString& text, AssistantViewSize size, const AssistantSizeLayout& layout) = 0;
     /// Away at once, without a motion.

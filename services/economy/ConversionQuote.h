@@ -1,7 +1,7 @@
 #pragma once
 
 #include "server/config/ConfigService.h"
-#include "services/economy/Currency.h"
+#include "services/currency/Currency.h"
 
 /// How many coins would buy what is missing of another currency.
 struct ConversionQuote

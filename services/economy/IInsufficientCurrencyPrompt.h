@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/tasks/Task.h"
-#include "services/economy/Currency.h"
+#include "services/currency/Currency.h"
 
 #include <functional>
 

@@ -2,8 +2,8 @@
 
 #include "engine/container/Container.h"
 #include "server/rpc/GameServerRpcCaller.h"
+#include "services/currency/Currency.h"
 #include "services/economy/ConversionQuote.h"
-#include "services/economy/Currency.h"
 
 struct EnergyState
 {

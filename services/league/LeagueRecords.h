@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/economy/RewardBucket.h"
+#include "services/currency/RewardBucket.h"
 
 #include <map>
 #include <string>

@@ -2,7 +2,7 @@
 
 #include "engine/container/Container.h"
 #include "server/rpc/GameServerRpcCaller.h"
-#include "services/economy/RewardBucket.h"
+#include "services/currency/RewardBucket.h"
 
 /// A chest that the player has not opened yet. What it holds and how it grows is settled.
 struct LuckyBoxModel

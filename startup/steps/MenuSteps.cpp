@@ -2,9 +2,9 @@
 
 #include "engine/frames/FrameLoop.h"
 #include "engine/window/GameWindow.h"
+#include "ui/currency/CurrencyGainEffect.h"
+#include "ui/currency/CurrencyHeader.h"
 #include "ui/currency/CurrencyStoreNavigator.h"
-#include "ui/header/CurrencyGainEffect.h"
-#include "ui/header/CurrencyHeader.h"
 #include "ui/mainmenu/MainMenuPage.h"
 #include "ui/splash/SplashPage.h"
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Engine
 import Foundation
-import Screens
+import Screens.Common
 
 // Substitutes that can be dragged onto the pitch out of a list that scrolls.
 Item {

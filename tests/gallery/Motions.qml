@@ -1,7 +1,7 @@
 import QtQuick
 import Engine
 import Foundation
-import Screens
+import Screens.Common
 
 Item {
     id: page

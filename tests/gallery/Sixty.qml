@@ -1,6 +1,6 @@
 import QtQuick
 import Engine
-import Screens
+import Screens.Common
 
 // A collection as it fills from the server.
 Item {

@@ -127,6 +127,52 @@ TEST(RulesTest, FoldersKnowOnlyWhatStandsBelowThem)
     EXPECT_GT(seen, 500);
 }
 
+/// The areas of the screens meet in ui/common and ui/doors alone.
+TEST(RulesTest, AreasOfScreensDoNotKnowEachOther)
+{
+    const QRegularExpression mention("^#include \"ui/(\\w+)/|^import Screens\\.(\\w+)");
+    int seen = 0;
+    for (const auto& [path, lines] : Tree())
+        for (int i = 0; path.startsWith("ui/") && i < lines.size(); ++i)
+            if (const auto found = mention.match(lines[i]); found.hasMatch())
+            {
+                const QString other = (found.captured(1) + found.captured(2)).toLower();
+                const QString own = path.section('/', 1, 1);
+                const bool isShared = other == "doors" || (other == "common" && own != "doors");
+                EXPECT_TRUE(other == own || isShared)
+                    << qUtf8Printable(path) << ':' << i + 1 << " knows " << qUtf8Printable(other)
+                    << "\nUse instead: a data model in ui/doors, or a shared part in ui/common";
+                ++seen;
+            }
+    EXPECT_GT(seen, 100);
+}
+
+/// Folders of services may use each other, but never in a circle: none could then be read, built or tested alone.
+TEST(RulesTest, ServicesStandOnEachOtherWithoutCircles)
+{
+    const QRegularExpression mention("^#include \"services/(\\w+)/");
+    std::map<QString, std::set<QString>> uses;
+    for (const auto& [path, lines] : Tree())
+        for (const QString& line : lines)
+            if (const auto found = mention.match(line); path.startsWith("services/") && found.hasMatch())
+                if (const QString own = path.section('/', 1, 1); own != found.captured(1))
+                    uses[own].insert(found.captured(1));
+    EXPECT_GT(uses.size(), 5U);
+    // Who uses nobody any more is taken away; what is left stands in circles.
+    for (bool isSmaller = true; isSmaller;)
+    {
+        isSmaller = false;
+        for (auto& [folder, others] : uses)
+            isSmaller |= std::erase_if(others, [&](const QString& other) {
+                             const auto found = uses.find(other);
+                             return found == uses.end() || found->second.empty();
+                         }) > 0;
+    }
+    for (const auto& [folder, others] : uses)
+        EXPECT_TRUE(others.empty()) << "services/" << qUtf8Printable(folder) << " and services/"
+                                    << qUtf8Printable(*others.begin()) << " stand in a circle";
+}
+
 /// What the build generates out of headers and templates includes them by their bare names.
 TEST(RulesTest, NoHeaderOrTemplateSharesItsName)
 {

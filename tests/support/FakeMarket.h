@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/shop/ShopProductPurchaser.h"
+#include "services/purchases/ShopProductPurchaser.h"
 #include "tests/support/FakeAnalytics.h"
 
 /// A server with one product and whatever else a test puts on sale. It answers at once unless it is told to wait or to

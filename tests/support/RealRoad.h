@@ -8,7 +8,7 @@
 #include "services/cards/CardInstallers.h"
 #include "services/club/ClubInstallers.h"
 #include "services/league/LeagueService.h"
-#include "services/shop/ShopProductPurchaser.h"
+#include "services/purchases/ShopProductPurchaser.h"
 #include "tests/support/FakeLogger.h"
 #include "tests/support/RealFrames.h"
 #include "tests/support/ServerProcess.h"

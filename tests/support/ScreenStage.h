@@ -15,9 +15,9 @@ class ScreenStage
 public:
     ScreenStage()
     {
-        world.registry.Add<ConfirmPopupPresenter>("Popup/Confirm");
-        world.registry.Add<ToastPopupPresenter>("Popup/Toast");
-        world.registry.Add<LoadingPopupPresenter>("Popup/Loading");
+        world.registry.Replace<ConfirmPopupPresenter>("Popup/Confirm");
+        world.registry.Replace<ToastPopupPresenter>("Popup/Toast");
+        world.registry.Replace<LoadingPopupPresenter>("Popup/Loading");
         for (QQuickItem* layer : {&world.pageLayer, &world.popupLayer})
             layer->setParentItem(&stage.canvas);
         Resize(stage.window.size());

@@ -1,9 +1,13 @@
 #include "ui/adverts/TestAdvert.h"
 
+#include "foundation/screens/UIFactory.h"
+
 #include <QKeyEvent>
 #include <QQuickWindow>
 
 #include <cmath>
+
+const DeclaredScreen<TestAdvertPopupPresenter> declared;
 
 void TestAdvertPopupView::Show(std::function<void()> onComplete)
 {
@@ -74,6 +78,5 @@ Task<bool> TestAdvertScreen::ShowAsync()
 
 void TestAdvertInstaller::InstallBindings(Container& container)
 {
-    ScreenRegistry::Of(container).Add<TestAdvertPopupPresenter>(QStringLiteral("Popup/TestAdvert"));
     container.Single<TestAdvertScreen, UIFactory>().As<ITestAdvertScreen>();
 }

@@ -9,7 +9,8 @@
 class TestAdvertPopupDataModel : public DataModelBase
 {
 public:
-    TestAdvertPopupDataModel() : DataModelBase(QStringLiteral("Popup/TestAdvert")) {}
+    static constexpr const char* ADDRESS = "Popup/TestAdvert";
+    TestAdvertPopupDataModel() : DataModelBase(ADDRESS) {}
 };
 
 /// Covers everything, and takes the keys as well as the taps: back closes it.

@@ -1,6 +1,7 @@
 import QtQuick
 import Engine
-import Screens
+import Screens.Common
+import Screens.Adverts
 
 // Stands where an advert network would show its film.
 TestAdvertPopupView {

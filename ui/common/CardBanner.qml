@@ -1,5 +1,5 @@
 import QtQuick
-import Screens
+import Screens.Common
 
 // Lets the server's art frame a `CardFace`.
 BannerAssetView {

@@ -2,7 +2,7 @@ pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Foundation
-import Screens
+import Screens.Common
 
 // How every player's card is drawn: frame, player, rating, name and positions. `banner`, `outline` and `shadow` are for
 // whoever frames the card; everything follows the width.

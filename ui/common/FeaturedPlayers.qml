@@ -1,7 +1,7 @@
 pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
-import Screens
+import Screens.Common
 
 // Up to a handful of players side by side.
 FeaturedPlayersView {

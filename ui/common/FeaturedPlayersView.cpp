@@ -19,10 +19,8 @@ void PlayerElement::Setup(const PlayerCardPointer& player)
     }
     if (!positions)
         positions.emplace(positionElement, 0, positionIconsContainer);
-    positions->DeactivateAllItems();
-    for (const PositionCode position : player->PreferredPositions())
-        if (SquadPositionElement* chip = positions->RequestActive())
-            chip->Setup(position, false);
+    positions->Fill(player->PreferredPositions(),
+                    [](SquadPositionElement& chip, PositionCode position) { chip.Setup(position, false); });
 }
 
 void FeaturedPlayersView::Render(const std::vector<PlayerCardPointer>& players, int maxCount)
@@ -32,8 +30,6 @@ void FeaturedPlayersView::Render(const std::vector<PlayerCardPointer>& players, 
         return;
     if (!pool)
         pool.emplace(playerElement, 0, playersContainer);
-    pool->DeactivateAllItems();
-    for (std::size_t i = 0; i < players.size() && int(i) < maxCount; ++i)
-        if (PlayerElement* element = pool->RequestActive())
-            element->Setup(players[i]);
+    pool->Fill(players | std::views::take(std::max(maxCount, 0)),
+               [](PlayerElement& element, const PlayerCardPointer& player) { element.Setup(player); });
 }

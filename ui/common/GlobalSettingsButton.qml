@@ -1,6 +1,6 @@
 import QtQuick
 import Engine
-import Screens
+import Screens.Common
 
 SettingsButton {
     button: gear

@@ -1,5 +1,5 @@
 import QtQuick
-import Screens
+import Screens.Common
 
 // A player of a strip.
 PlayerElement {

@@ -1,6 +1,6 @@
 import QtQuick
 import Engine
-import Screens
+import Screens.Common
 
 // Where somebody plays, as a picture that a list of cards can afford.
 SquadPositionElement {

@@ -1,6 +1,6 @@
 #include "ui/common/SettingsButton.h"
 
-#include "ui/popups/settings/SettingPopup.h"
+#include "ui/doors/Popups.h"
 
 void SettingsButton::Bind(PopupFlow& popupFlow, IRestLogger& logger, ISettingsButtonVisibility& visibility)
 {

@@ -1,8 +1,8 @@
 #include "ui/currency/CurrencyStoreNavigator.h"
 
-#include "ui/header/CurrencyHeader.h"
-#include "ui/mainmenu/MainMenuPage.h"
-#include "ui/popups/economy/EconomyPopupModels.h"
+#include "ui/currency/CurrencyHeader.h"
+#include "ui/doors/EconomyPopupModels.h"
+#include "ui/doors/MainMenu.h"
 
 std::optional<QString> CurrencyStoreNavigator::TryMapToSection(const QString& currencyKey)
 {

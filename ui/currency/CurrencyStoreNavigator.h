@@ -2,7 +2,7 @@
 
 #include "foundation/screens/PageFlow.h"
 #include "foundation/screens/PopupFlow.h"
-#include "ui/mainmenu/MainMenuNavigator.h"
+#include "ui/doors/MainMenu.h"
 
 class CurrencyHeaderView;
 

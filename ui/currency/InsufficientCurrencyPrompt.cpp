@@ -4,7 +4,7 @@
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "foundation/text/TextUtility.h"
 #include "server/errors/ErrorCatalog.h"
-#include "ui/popups/economy/EconomyPopupModels.h"
+#include "ui/doors/EconomyPopupModels.h"
 
 Task<bool> InsufficientCurrencyPrompt::ResolveAsync(CurrencyKey key, qint64 required, std::function<void()> onGoToShop)
 {
@@ -134,4 +134,13 @@ Task<> InsufficientCurrencyPrompt::ShowAsync(CurrencyKey key, std::function<void
     if (onGoToShop)
         onGoToShop();
     co_await storeNavigator.GoToAsync(definition->Key, QStringLiteral("InsufficientBalanceRedirect"));
+}
+
+void CurrencyNavigationInstaller::InstallBindings(Container& container)
+{
+    container.Single<CurrencyStoreNavigator, PageFlow, PopupFlow, MainMenuNavigator, IRestLogger>();
+    container
+        .Single<InsufficientCurrencyPrompt, PopupFlow, CurrencyStoreNavigator, PurchaseAffordability, CurrencyCatalog,
+                CurrencyConversionRates, WalletService, IToastService, ILoadingService, IRestLogger>()
+        .As<IInsufficientCurrencyPrompt>();
 }

@@ -56,3 +56,8 @@ private:
     bool resolving = false;
     CancellationSource life;
 };
+
+struct CurrencyNavigationInstaller
+{
+    static void InstallBindings(Container& container);
+};

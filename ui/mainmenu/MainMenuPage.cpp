@@ -2,9 +2,11 @@
 
 #include "engine/log/EnumName.h"
 #include "foundation/popups/confirm/ConfirmPopup.h"
+#include "foundation/screens/UIFactory.h"
 #include "foundation/tasks/JobQueues.h"
 #include "foundation/text/TextUtility.h"
-#include "ui/currency/InsufficientCurrencyPrompt.h"
+
+const DeclaredScreen<MainMenuPagePresenter> declared;
 
 PresenterBase* MainMenuTabController::Find(MainMenuTab tab) const
 {
@@ -51,20 +53,14 @@ std::vector<QString> MainMenuPagePresenter::CurrenciesOf(MainMenuTab tab)
 void MainMenuPagePresenter::OnCreated()
 {
     MainMenuPageView& view = GetView();
-    const std::pair<MainMenuTab, ViewBase*> views[] = {{MainMenuTab::Club, view.clubTab},
-                                                       {MainMenuTab::Squad, view.squadTab},
-                                                       {MainMenuTab::Play, view.playTab},
-                                                       {MainMenuTab::Pack, view.packTab},
-                                                       {MainMenuTab::Store, view.storeTab}};
-    for (const auto& [tab, tabView] : views)
-    {
-        if (tab == MainMenuTab::Play)
-            tabs[tab] = std::make_unique<PlayTabPresenter>(
-                FeedbackBadge::Services{services.feedback, services.storeReview, services.popups, services.logger});
-        else
-            tabs[tab] = std::make_unique<PresenterBase>();
-        tabs[tab]->Attach(tabView, false);
-    }
+    const std::pair<MainMenuTab, QQuickItem*> places[] = {{MainMenuTab::Club, view.clubTab},
+                                                          {MainMenuTab::Squad, view.squadTab},
+                                                          {MainMenuTab::Play, view.playTab},
+                                                          {MainMenuTab::Pack, view.packTab},
+                                                          {MainMenuTab::Store, view.storeTab}};
+    for (const auto& [tab, place] : places)
+        if (const QString address = "Tab/" + EnumName(tab); services.screens.Has(address))
+            tabs[tab] = services.screens.CreateTab(address, place);
 }
 
 void MainMenuPagePresenter::OnInitialize()
@@ -120,8 +116,8 @@ void MainMenuPagePresenter::OnClose()
 void MainMenuPagePresenter::ShowTab(MainMenuTab tab, const std::optional<StoreScrollRequest>& storeScrollRequest)
 {
     activeTab = tab;
-    if (tab == MainMenuTab::Store)
-        if (auto* store = dynamic_cast<IStoreScrollTarget*>(tabs.at(tab).get()))
+    if (const auto shown = tabs.find(tab); tab == MainMenuTab::Store && shown != tabs.end())
+        if (auto* store = dynamic_cast<IStoreScrollTarget*>(shown->second.get()))
             store->RequestScrollTo(storeScrollRequest);
     tabController->ShowTab(tab);
     GetView().SetActiveTab(FooterTabFor(tab));
@@ -183,7 +179,6 @@ Task<> MainMenuPagePresenter::ConfirmExitAsync()
 {
     if (std::exchange(exitConfirmOpen, true))
         co_return;
-    const CancellationToken alive = CancellationToken::Of(this);
     services.logger.Info(QStringLiteral("[MainMenu] Back pressed on Play tab — showing exit confirm."));
     co_await services.popups.ShowAsync(
         ConfirmPopupBuilder()
@@ -191,7 +186,6 @@ Task<> MainMenuPagePresenter::ConfirmExitAsync()
             .SetMessage(EXIT_CONFIRM_BODY)
             .AsYesNo(EXIT_CONFIRM_CONTINUE, {}, EXIT_CONFIRM_EXIT, [&platform = services.platform] { platform.Quit(); })
             .Build());
-    alive.ThrowIfCancelled();
     exitConfirmOpen = false;
 }
 
@@ -207,34 +201,5 @@ void MainMenuPagePresenter::StartMenuMusic()
 void MainMenuServicesInstaller::InstallBindings(Container& container)
 {
     container.Single<MainMenuNavigator>();
-    container.Single<CurrencyStoreNavigator, PageFlow, PopupFlow, MainMenuNavigator, IRestLogger>();
-    container
-        .Single<InsufficientCurrencyPrompt, PopupFlow, CurrencyStoreNavigator, PurchaseAffordability, CurrencyCatalog,
-                CurrencyConversionRates, WalletService, IToastService, ILoadingService, IRestLogger>()
-        .As<IInsufficientCurrencyPrompt>();
     container.Single<ClubPhoneReminder, IPreferences, IRestLogger>();
-    ScreenRegistry::Of(container).Add(QString::fromLatin1(MainMenuPageDataModel::ADDRESS), [](Container& c) {
-        return std::make_unique<MainMenuPagePresenter>(
-            MainMenuPagePresenter::Services{c.Get<NavigationGuardRegistry>(),
-                                            c.Get<ICurrencyVisibility>(),
-                                            c.Get<ISettingsButtonVisibility>(),
-                                            c.Get<IAudioService>(),
-                                            c.Get<SoundCatalog>(),
-                                            c.Get<MainMenuNavigator>(),
-                                            c.Get<WalletService>(),
-                                            c.Get<IRestLogger>(),
-                                            c.Get<IToastService>(),
-                                            c.Get<PopupFlow>(),
-                                            c.Get<IPanelVisitTracker>(),
-                                            c.Get<MaintenanceGate>(),
-                                            c.Get<ClubProfileState>(),
-                                            c.Get<ClubPhoneReminder>(),
-                                            c.Get<IPlatform>(),
-                                            c.Get<BackKey>(),
-                                            c.Get<EnergyVisibility>(),
-                                            c.Get<EnergyStaminaExperiment>(),
-                                            c.Get<FeedbackService>(),
-                                            c.Get<StoreReviewLauncher>(),
-                                            c.Get<LeagueService>()});
-    });
 }

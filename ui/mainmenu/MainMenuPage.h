@@ -10,23 +10,8 @@
 #include "services/economy/WalletService.h"
 #include "services/experiments/Experiments.h"
 #include "services/league/LeagueService.h"
+#include "ui/mainmenu/ClubPhoneReminder.h"
 #include "ui/mainmenu/MainMenuPageView.h"
-#include "ui/mainmenu/play/PlayTab.h"
-
-class MainMenuPageDataModel : public DataModelBase
-{
-public:
-    static constexpr const char* ADDRESS = "Page/MainMenu";
-    explicit MainMenuPageDataModel(std::optional<MainMenuTab> initialTab = {},
-                                   std::optional<::StoreScrollRequest> storeScrollRequest = {})
-        : DataModelBase(QString::fromLatin1(ADDRESS)),
-          InitialTab(initialTab),
-          StoreScrollRequest(std::move(storeScrollRequest))
-    {
-    }
-    const std::optional<MainMenuTab> InitialTab; // Play, when it says nothing
-    const std::optional<::StoreScrollRequest> StoreScrollRequest;
-};
 
 /// Shows one of several tabs at a time.
 class MainMenuTabController
@@ -44,14 +29,6 @@ private:
     std::optional<MainMenuTab> activeTab;
 };
 
-/// For the store's tab: told where to scroll before it is shown.
-class IStoreScrollTarget
-{
-public:
-    virtual ~IStoreScrollTarget() = default;
-    virtual void RequestScrollTo(const std::optional<StoreScrollRequest>& request) = 0;
-};
-
 /// The page that the player comes back to between matches.
 class MainMenuPagePresenter : public Presenter<MainMenuPageView, MainMenuPageDataModel>
 {
@@ -66,6 +43,7 @@ public:
 
     struct Services
     {
+        UIFactory& screens;
         NavigationGuardRegistry& navigationGuards;
         ICurrencyVisibility& currencies;
         ISettingsButtonVisibility& settingsButton;
@@ -84,8 +62,6 @@ public:
         BackKey& backKey;
         EnergyVisibility& energyVisibility;
         EnergyStaminaExperiment& energyStamina;
-        FeedbackService& feedback;
-        StoreReviewLauncher& storeReview;
         LeagueService& league;
     };
     explicit MainMenuPagePresenter(Services services) : services(services) {}

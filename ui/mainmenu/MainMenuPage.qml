@@ -2,7 +2,8 @@ pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Foundation
-import Screens
+import Screens.Common
+import Screens.Mainmenu
 
 MainMenuPageView {
     id: root
@@ -50,7 +51,7 @@ MainMenuPageView {
 
     component Lit: FooterSprite { size: 148 }
     component Dim: FooterSprite { size: 104; tint: Theme.textFaint }
-    component Place: ViewBase {
+    component Place: GroupElement {
         anchors { left: parent.left; right: parent.right; top: parent.top; bottom: footer.top }
     }
     component FooterButton: ButtonElement {
@@ -85,10 +86,7 @@ MainMenuPageView {
     PageBackground {}
     Place { id: clubPlace }
     Place { id: squadPlace }
-    PlayTab {
-        id: playPlace
-        anchors { left: parent.left; right: parent.right; top: parent.top; bottom: footer.top }
-    }
+    Place { id: playPlace }
     Place { id: packPlace }
     Place { id: storePlace }
 

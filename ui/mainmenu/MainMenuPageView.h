@@ -4,7 +4,7 @@
 #include "engine/elements/ImageElement.h"
 #include "engine/elements/TextElement.h"
 #include "foundation/screens/ViewBase.h"
-#include "ui/mainmenu/MainMenuNavigator.h"
+#include "ui/doors/MainMenu.h"
 
 #include <map>
 
@@ -85,12 +85,12 @@ class MainMenuPageView : public ViewBase
     ELEMENT(VisualElement, packTabNotif)
     ELEMENT(VisualElement, storeTabShine)
     ELEMENT(VisualElement, packTabShine)
-    // What each tab shows.
-    ELEMENT(ViewBase, clubTab)
-    ELEMENT(ViewBase, squadTab)
-    ELEMENT(ViewBase, playTab)
-    ELEMENT(ViewBase, packTab)
-    ELEMENT(ViewBase, storeTab)
+    // Where each tab stands.
+    ELEMENT(VisualElement, clubTab)
+    ELEMENT(VisualElement, squadTab)
+    ELEMENT(VisualElement, playTab)
+    ELEMENT(VisualElement, packTab)
+    ELEMENT(VisualElement, storeTab)
     Q_PROPERTY(double tabAnimationDuration MEMBER tabAnimationDuration)
     Q_PROPERTY(double selectedLabelSize MEMBER selectedLabelSize)
     Q_PROPERTY(double unselectedLabelSize MEMBER unselectedLabelSize)

@@ -1,6 +1,7 @@
 #include "ui/onboarding/PhoneVerificationFlow.h"
 
 #include "engine/log/EnumName.h"
+#include "foundation/popups/confirm/Ask.h"
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "server/errors/ErrorCatalog.h"
 #include "ui/onboarding/accountlogin/AccountLoginPage.h"
@@ -77,8 +78,7 @@ Task<PhoneVerificationFlow::Outcome> PhoneVerificationFlow::ResolveAccountAsync(
     if (!defer)
         return UpgradeGuestAsync(phone, false);
     registration.SetPendingPhone(phone);
-    logger.Info(
-        QStringLiteral("[PhoneVerification] New phone verified; it is attached when the contract is signed."));
+    logger.Info(QStringLiteral("[PhoneVerification] New phone verified; it is attached when the contract is signed."));
     return Done(Outcome(PhoneVerificationOutcome::NewPhonePendingContract));
 }
 
@@ -114,14 +114,7 @@ Task<PhoneVerificationFlow::RegisteredPhoneChoice> PhoneVerificationFlow::AskReg
 
 Task<bool> PhoneVerificationFlow::ConfirmReplaceAsync()
 {
-    const auto confirmed = std::make_shared<bool>(false);
-    // The inviting button is the one that loses nothing.
-    co_await popups.ShowAsync(ConfirmPopupBuilder()
-                                  .SetTitle(REPLACE_TITLE)
-                                  .SetMessage(REPLACE_MESSAGE)
-                                  .AsYesNo(REPLACE_CANCEL, {}, REPLACE_CONFIRM, [confirmed] { *confirmed = true; })
-                                  .Build());
-    co_return *confirmed;
+    return WarnAsync(popups, REPLACE_TITLE, REPLACE_MESSAGE, REPLACE_CONFIRM, REPLACE_CANCEL);
 }
 
 Task<PhoneVerificationFlow::Outcome> PhoneVerificationFlow::LogIntoExistingAccountAsync(PhoneNumber phone)
@@ -145,11 +138,11 @@ Task<PhoneVerificationFlow::Outcome> PhoneVerificationFlow::UpgradeGuestAsync(Ph
     held.Dispose();
     if (reply.IsSuccess())
     {
-        logger.Info(replaceExisting
-                        ? QStringLiteral("[PhoneVerification] The verified phone moved onto this guest account; its "
-                                         "previous account no longer opens with it.")
-                        : QStringLiteral(
-                              "[PhoneVerification] Guest account upgraded in place with the verified phone."));
+        logger.Info(
+            replaceExisting
+                ? QStringLiteral("[PhoneVerification] The verified phone moved onto this guest account; its "
+                                 "previous account no longer opens with it.")
+                : QStringLiteral("[PhoneVerification] Guest account upgraded in place with the verified phone."));
         co_return replaceExisting ? PhoneVerificationOutcome::PhoneMovedToGuest
                                   : PhoneVerificationOutcome::GuestUpgraded;
     }
@@ -192,19 +185,11 @@ Task<> ClubPhoneLinker::RefreshClubProfileAsync()
     if (profile.IsSuccess())
         profileWriter.Write(gameState, profile.Value());
     else
-        logger.Warn("[ClubPhoneLinker] Club profile refresh failed after the phone was linked: " +
-                    profile.Error().Key);
+        logger.Warn("[ClubPhoneLinker] Club profile refresh failed after the phone was linked: " + profile.Error().Key);
 }
 
 void AuthUIInstaller::InstallBindings(Container& container)
 {
-    ScreenRegistry& screens = ScreenRegistry::Of(container);
-    screens.Add<AccountLoginPagePresenter, RegistrationService, PhoneNumberParser, OtpSessionStore, ILoadingService>(
-        QStringLiteral("Page/AccountLogin"));
-    screens.Add<OtpVerificationPagePresenter, RegistrationService, OtpSessionStore, IRestLogger, ILoadingService>(
-        QStringLiteral("Page/OtpVerification"));
-    screens.Add<ContractPagePresenter, RegistrationService, ClubIdentityValidator, KitService, LogoService, PopupFlow,
-                ILoadingService, ClubProfileState, IRestLogger, IAnalyticsReporter>(QStringLiteral("Page/Contract"));
     container.Single<PhoneVerificationFlow, PageFlow, PopupFlow, RegistrationService, OtpSessionStore, ILoadingService,
                      ErrorSoundPlayer, IRestLogger>();
     container.Single<ClubPhoneLinker, PhoneVerificationFlow, IPlayerProfileApi, ClubProfileStateWriter, GameStateMain,

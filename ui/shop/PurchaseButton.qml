@@ -1,6 +1,7 @@
 import QtQuick
 import Engine
-import Screens
+import Screens.Common
+import Screens.Shop
 
 // What a product costs, on the button that buys it.
 PurchaseControl {

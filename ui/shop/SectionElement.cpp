@@ -6,7 +6,6 @@ Task<> SectionElement::SetupAsync(QString code, QString title, QColor titleColor
                                   CellSetup cellSetup, QQmlComponent* cellTemplate, GridSettings grid, int perFrame,
                                   CancellationToken token)
 {
-    const CancellationToken alive = CancellationToken::Of(this);
     SectionCode = code;
     titleTxt->SetText(title);
     titleTxt->SetColor(titleColor);
@@ -29,10 +28,7 @@ Task<> SectionElement::SetupAsync(QString code, QString title, QColor titleColor
         cell->setSize(grid.CellSize);
         cell->Setup(products[i]);
         if ((i + 1) % std::size_t(perFrame) == 0)
-        {
             co_await FrameLoop::Current().NextFrame(token);
-            alive.ThrowIfCancelled();
-        }
     }
     while (boundCells.size() > shown)
     {

@@ -1,6 +1,7 @@
 import QtQuick
 import Engine
-import Screens
+import Screens.Common
+import Screens.Shop
 
 // A currency or another good on the shelf.
 ShopElementPresenter {

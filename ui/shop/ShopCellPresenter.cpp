@@ -56,13 +56,6 @@ void ShopCellPresenterBase::TrackItemClicked(ShopElementIntent intent)
                         .Build());
 }
 
-ShopElementPresenter::Services ShopElementPresenter::Services::From(Container& container)
-{
-    return {container.Get<PurchaseAffordability>(), container.Get<IAnalyticsReporter>(),
-            container.Get<ShopProductPurchaser>(), container.Get<ICurrencyGainEffect>(),
-            container.Get<IToastService>()};
-}
-
 void ShopElementPresenter::Bind(const Services& value)
 {
     services.emplace(value);
@@ -99,9 +92,7 @@ void ShopElementPresenter::OnClicked(ShopElementIntent intent)
 
 Task<> ShopElementPresenter::BuyAsync(Task<PurchaseOutcome> purchase, ShopProductPointer product, QString thanks)
 {
-    const CancellationToken alive = CancellationToken::Of(this);
     const PurchaseOutcome outcome = co_await purchase;
-    alive.ThrowIfCancelled();
     if (outcome.Kind != PurchaseResultKind::Success)
         co_return; // The purchaser has said why.
     if (!thanks.isEmpty())

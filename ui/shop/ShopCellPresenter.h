@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/motion/Tween.h"
-#include "services/shop/ShopProductPurchaser.h"
+#include "services/purchases/ShopProductPurchaser.h"
 #include "ui/shop/ShopElementView.h"
 
 /// One product in a section of the shop. What a tap does is up to the kind of cell.
@@ -47,7 +47,6 @@ public:
         ShopProductPurchaser& purchaser;
         ICurrencyGainEffect& currencyGain;
         IToastService& toast;
-        static Services From(Container& container);
     };
     explicit ShopElementPresenter(QQuickItem* parent = nullptr) : ShopCellPresenterBase(parent) {}
     void Bind(const Services& value);

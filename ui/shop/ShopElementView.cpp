@@ -2,7 +2,7 @@
 
 #include "foundation/images/AssetCategories.h"
 #include "foundation/time/UnixTime.h"
-#include "services/economy/Currency.h"
+#include "services/currency/Currency.h"
 
 QString PurchaseControl::FormatPrice(std::optional<qint64> price)
 {

@@ -1,8 +1,12 @@
 #include "ui/splash/SplashPage.h"
 
+#include "foundation/popups/confirm/Ask.h"
 #include "foundation/popups/confirm/ConfirmPopup.h"
+#include "foundation/screens/UIFactory.h"
 
 #include <cmath>
+
+const DeclaredScreen<SplashPagePresenter> declared;
 
 SplashPageView::~SplashPageView()
 {
@@ -51,18 +55,12 @@ Task<> SplashPagePresenter::ConfirmSupportAsync()
 {
     if (std::exchange(confirmInFlight, true))
         co_return;
-    const QPointer<PresenterBase> self = this;
-    const auto agreed = std::make_shared<bool>(false);
-    co_await popups.ShowAsync(
-        ConfirmPopupBuilder()
-            .SetTitle(QStringLiteral("پشتیبانی"))
-            .SetMessage(QStringLiteral("آیا می‌خواهید به صفحه پشتیبانی بروید؟"))
-            .AsYesNo(QStringLiteral("بله"), [agreed] { *agreed = true; }, QStringLiteral("خیر"), {})
-            .Build());
-    if (!self)
-        co_return;
+    const bool agreed =
+        co_await AskAsync(popups, QStringLiteral("پشتیبانی"),
+                          QStringLiteral("آیا می‌خواهید به صفحه پشتیبانی بروید؟"),
+                          QStringLiteral("بله"), QStringLiteral("خیر"));
     confirmInFlight = false;
-    if (*agreed)
+    if (agreed)
         OpenSupport();
     else
         logger.Info(QStringLiteral("[Splash] Support prompt declined."));

@@ -13,7 +13,7 @@ class SplashPageDataModel : public DataModelBase
 {
 public:
     static constexpr const char* ADDRESS = "Page/Splash";
-    SplashPageDataModel() : DataModelBase(QString::fromLatin1(ADDRESS)) {}
+    SplashPageDataModel() : DataModelBase(ADDRESS) {}
 };
 
 class SplashPageView : public ViewBase

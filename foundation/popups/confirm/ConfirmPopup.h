@@ -14,9 +14,10 @@ enum class ConfirmPopupMode
 class ConfirmPopupDataModel : public DataModelBase
 {
 public:
+    static constexpr const char* ADDRESS = "Popup/Confirm";
     using Action = std::function<void()>;
 
-    ConfirmPopupDataModel() : DataModelBase(QStringLiteral("Popup/Confirm")) {}
+    ConfirmPopupDataModel() : DataModelBase(ADDRESS) {}
     ConfirmPopupMode Mode = ConfirmPopupMode::YesNo;
     bool UseBlur = false;
     bool UseBackdrop = true;

@@ -6,7 +6,8 @@
 class LoadingPopupDataModel : public DataModelBase
 {
 public:
-    LoadingPopupDataModel() : DataModelBase(QStringLiteral("Popup/Loading")) {}
+    static constexpr const char* ADDRESS = "Popup/Loading";
+    LoadingPopupDataModel() : DataModelBase(ADDRESS) {}
 };
 
 /// Covers the screen, and takes the keys as well as the taps.
@@ -30,4 +31,6 @@ private:
 class LoadingPopupPresenter : public PresenterBase
 {
     Q_OBJECT
+public:
+    using DataModel = LoadingPopupDataModel;
 };

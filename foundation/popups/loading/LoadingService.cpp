@@ -54,6 +54,6 @@ bool LoadingService::CancelPendingHide()
 
 void LoadingInstaller::InstallBindings(Container& container)
 {
-    ScreenRegistry::Of(container).Add<LoadingPopupPresenter>(QStringLiteral("Popup/Loading"));
+    ScreenRegistry::Of(container).Add<LoadingPopupPresenter>();
     container.Single<LoadingService, UIFactory, IRestLogger>().As<ILoadingService>();
 }

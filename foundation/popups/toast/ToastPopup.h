@@ -19,7 +19,8 @@ enum class ToastType
 class ToastPopupDataModel : public DataModelBase
 {
 public:
-    ToastPopupDataModel() : DataModelBase(QStringLiteral("Popup/Toast")) {}
+    static constexpr const char* ADDRESS = "Popup/Toast";
+    ToastPopupDataModel() : DataModelBase(ADDRESS) {}
 };
 
 /// How one kind of toast looks, and how long it stays.
@@ -66,6 +67,8 @@ class ToastPopupPresenter : public PresenterBase
 {
     Q_OBJECT
 public:
+    using DataModel = ToastPopupDataModel;
+
     ~ToastPopupPresenter() override { StopTimer(); }
     void ShowToast(const QString& message, ToastType type, std::optional<double> duration);
 

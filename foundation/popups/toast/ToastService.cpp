@@ -17,7 +17,7 @@ void ToastService::Show(const QString& message, ToastType type, std::optional<do
 
 void ToastInstaller::InstallBindings(Container& container)
 {
-    ScreenRegistry::Of(container).Add<ToastPopupPresenter>(QStringLiteral("Popup/Toast"));
+    ScreenRegistry::Of(container).Add<ToastPopupPresenter>();
     container.Single<ToastService, UIFactory, IRestLogger, IAudioService, SoundCatalog>().As<IToastService>();
     container.Single<NativeToast, IToastService>().As<INativeToast>();
 }

@@ -205,3 +205,34 @@ TEST(SingleFlightTest, WorkRunsOnceForAllWhoAskAndOnlyItsStarterHearsItsError)
     frames.Advance(0.1);
     EXPECT_EQ(heard, (QStringList{"cancelled", "done"}));
 }
+
+namespace {
+/// Serves until it is gone.
+struct Waiter
+{
+    CancellationSource life;
+    CancellationToken Life() const { return life.Token(); }
+    ~Waiter() { life.Cancel(); }
+
+    Task<> ServeAsync(std::vector<std::string>* served, Task<int> kitchen)
+    {
+        served->push_back("ordered");
+        const int dishes = co_await kitchen;
+        served->push_back(std::to_string(dishes));
+    }
+};
+}
+
+TEST_F(TaskTest, AMemberCoroutineEndsWithItsObject)
+{
+    CompletionSource<int> kitchen;
+    auto waiter = std::make_unique<Waiter>();
+    const Task<> quick = waiter->ServeAsync(&log, Done(1));
+    const Task<> late = waiter->ServeAsync(&log, kitchen.Task());
+    waiter.reset();
+    kitchen.TryComplete(2);
+    frames.Advance(0.1);
+    EXPECT_EQ(log, (std::vector<std::string>{"ordered", "1", "ordered"}));
+    EXPECT_FALSE(quick.HasFailed());
+    EXPECT_TRUE(late.HasFailed()) << "it ended as cancelled";
+}

@@ -49,7 +49,7 @@ struct FlowsTest : testing::Test
         journal.clear();
         for (char c = 'A'; c <= 'L'; ++c)
             for (const char* kind : {"Page/", "Popup/", "MissingPage/"})
-                world.registry.Add<JournalPresenter>(QString(kind) + c);
+                world.registry.Replace<JournalPresenter>(QString(kind) + c);
     }
     static DataModelPointer Model(const QString& address) { return std::make_shared<DataModelBase>(address); }
     PresenterBase* Open(const QString& address, bool hidePrevious = true)
@@ -306,7 +306,7 @@ TEST_F(FlowsTest, APlayerFasterThanThePrewarmingKeepsHisPage)
 {
     CompletionSource<> data;
     SlowPresenter::data = &data;
-    world.registry.Add<SlowPresenter>("Page/Slow");
+    world.registry.Replace<SlowPresenter>("Page/Slow");
     const Task<PresenterBase*> prewarming = world.pages.PrewarmAsync("Page/Slow", {});
     PresenterBase* page = Open("Page/Slow");
     world.frames.Advance(0.5);
@@ -321,7 +321,7 @@ TEST_F(FlowsTest, APlayerFasterThanThePrewarmingKeepsHisPage)
 TEST_F(FlowsTest, ABrokenScreenLeavesNothingBehindAndItsPopupEnds)
 {
     LogCapture log;
-    world.registry.Add<BrokenPresenter>("Popup/Broken");
+    world.registry.Replace<BrokenPresenter>("Popup/Broken");
     EXPECT_TRUE(Popup("Popup/Broken").IsDone());
     EXPECT_EQ(log.lines.filter("Error creating UI element 'Popup/Broken'").size(), 1);
     EXPECT_EQ(world.factory.LivingCount(), 0);

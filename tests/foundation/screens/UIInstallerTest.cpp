@@ -40,7 +40,7 @@ TEST(UIInstallerTest, ScreensOpenFromTheContainerAndGoBeforeTheServicesTheyUse)
     container->Instance<ICurrencyHeaderForeground>(world.headerForeground);
     container->Instance<IPanelVisitTracker>(world.visits);
     container->Single<Diary>([&](Container&) { return std::unique_ptr<Diary>(new Diary{{}, written}); });
-    ScreenRegistry::Of(*container).Add<WritingPresenter, Diary>("Popup/Loading");
+    ScreenRegistry::Of(*container).Replace<WritingPresenter>("Popup/Loading");
 
     auto& popups = container->Get<PopupFlow>();
     popups.SetDefaultContainer(&world.popupLayer);

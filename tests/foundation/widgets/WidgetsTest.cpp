@@ -1,5 +1,6 @@
 #include "engine/look/Look.h"
 #include "foundation/audio/SoundServices.h"
+#include "foundation/pool/RowListElement.h"
 #include "foundation/widgets/NumberTicker.h"
 #include "foundation/widgets/PersianRankOrdinal.h"
 #include "foundation/widgets/PressScale.h"
@@ -287,4 +288,28 @@ TEST(PersianRankOrdinalTest, TwentyPlacesHaveAWord)
     EXPECT_EQ(PersianRankOrdinal::ToOrdinal(20), "بیستم");
     EXPECT_EQ(PersianRankOrdinal::ToOrdinal(21), "21");
     EXPECT_EQ(PersianRankOrdinal::ToOrdinal(0), "0");
+}
+
+TEST_F(WidgetsTest, ALongListHasOnlyTheRowsThatCanBeSeen)
+{
+    auto* list = Make<RowListElement>("RowList { width: 300; height: 250; spacing: 10; columns: 2\n"
+                                      "row: Component { GroupElement { width: 100; height: 90 } } }");
+    std::map<int, VisualElement*> bound;
+    const auto bind = [&bound](VisualElement& row, int index) { bound[index] = &row; };
+    list->Show(1001, bind);
+    EXPECT_EQ(list->Length(), 501 * 100 - 10);
+    EXPECT_EQ(bound.size(), 6U) << "three lines of two";
+    EXPECT_EQ(bound[0]->position(), QPointF(175, 0)) << "reading starts at the right";
+    EXPECT_EQ(bound[3]->position(), QPointF(25, 100));
+
+    bound.clear();
+    list->SetPosition({0, 10000});
+    EXPECT_EQ(bound.begin()->first, 200);
+    EXPECT_LE(bound.size(), 6U);
+    EXPECT_EQ(bound[200]->y(), 10000);
+    EXPECT_FALSE(list->RowAt(0));
+    EXPECT_LE(list->Content()->childItems().size(), 8) << "rows come back";
+
+    list->Show(0, bind);
+    EXPECT_EQ(list->Length(), 0);
 }

@@ -118,8 +118,8 @@ struct FakeStatus : IServerStatusApi
 TEST(MaintenanceGateTest, HoldsUntilAReplySaysThatItIsOverAndClosesItsOwnPopup)
 {
     ScreenWorld world;
-    world.registry.Add<MaintenancePresenter>("Popup/Maintenance");
-    world.registry.Add<PresenterBase>("Popup/Other");
+    world.registry.Replace<MaintenancePresenter>("Popup/Maintenance");
+    world.registry.Replace<PresenterBase>("Popup/Other");
     FakeStatus status;
     const auto failed = Result<ServerStatusResponse>::Fail(GameServerError::Client("client.server_status_unreachable"));
     const auto active = Result<ServerStatusResponse>::Ok({.MaintenanceActive = true, .Message = "در دست تعمیر"});

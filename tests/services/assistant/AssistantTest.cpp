@@ -41,7 +41,7 @@ struct AssistantTest : testing::Test
             return AssistantApiDummy::DismissHint(code, token);
         }
     };
-    AssistantTest() { world.registry.Add<PlainCoach>("Popup/Assistant"); }
+    AssistantTest() { world.registry.Replace<PlainCoach>("Popup/Assistant"); }
     void Show(QQuickItem& screen, AssistantSurface surface = AssistantSurface::MainMenu)
     {
         Forget(service.ShowForAsync(surface, &screen, {}));

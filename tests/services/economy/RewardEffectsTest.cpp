@@ -1,4 +1,4 @@
-#include "services/economy/RewardEffects.h"
+#include "services/rewards/RewardEffects.h"
 #include "tests/support/FakeLogger.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "services/economy/RewardItems.h"
+#include "services/rewards/RewardItems.h"
 
 #include <gtest/gtest.h>
 

@@ -27,7 +27,7 @@ struct ShopProductPurchaserTest : testing::Test
     ShopProductPurchaserTest()
     {
         Answerer::answer = true;
-        world.registry.Add<Answerer>("Popup/Confirm");
+        world.registry.Replace<Answerer>("Popup/Confirm");
         Forget(wallet.RefreshAsync({}));
         server.product.Code = "shop-slot-1";
         server.product.Sku = "Bundle_1";

@@ -6,17 +6,17 @@
 #include "ui/adverts/TestAdvert.h"
 #include "ui/cards/sell/CardCapPrompt.h"
 #include "ui/cards/sell/SellPlayersPageView.h"
-#include "ui/header/CurrencyHeader.h"
+#include "ui/currency/CurrencyHeader.h"
 #include "ui/mainmenu/play/PlayTab.h"
 #include "ui/onboarding/otp/OtpVerificationPage.h"
 #include "ui/popups/connection/NoConnectionPopup.h"
-#include "ui/popups/economy/InsufficientBalancePopup.h"
-#include "ui/popups/economy/MiniShopPopup.h"
 #include "ui/popups/emblems/EmblemSelectionPopups.h"
 #include "ui/popups/feedback/FeedbackPopup.h"
 #include "ui/popups/maintenance/MaintenancePopup.h"
 #include "ui/popups/settings/SettingPopup.h"
 #include "ui/popups/update/UpdatePopups.h"
+#include "ui/shop/popups/InsufficientBalancePopup.h"
+#include "ui/shop/popups/MiniShopPopup.h"
 
 #include <malloc.h>
 #if __has_feature(address_sanitizer)
@@ -362,6 +362,28 @@ TEST_F(JourneyTest, AFullClubSellsCardsForItsNextPack)
     player.PressesBack();
     EXPECT_TRUE(player.Waits([&] { return hasSold == true; }));
     EXPECT_TRUE(player.Sees<MainMenuPageView>());
+}
+
+TEST_F(JourneyTest, EveryScreenFindsItsServicesAndItsTemplate)
+{
+    Player player(server.Url(), "every-screen");
+    player.JoinsAsGuest();
+    Game& game = player.host->Running();
+    auto& screens = game.Get<UIFactory>();
+    const std::vector<QString> addresses = game.Get<ScreenRegistry>().Addresses();
+    EXPECT_GT(addresses.size(), 20U);
+    QQuickItem place(game.Get<PageFlow>().Container());
+    for (const QString& address : addresses)
+    {
+        if (address.startsWith("Tab/"))
+        {
+            EXPECT_TRUE(screens.CreateTab(address, &place)) << qUtf8Printable(address);
+            continue;
+        }
+        PresenterBase* screen = screens.CreateDormant(&place, address);
+        EXPECT_TRUE(screen) << qUtf8Printable(address);
+        screens.Destroy(screen);
+    }
 }
 
 TEST_F(JourneyTest, FiftyReloadsLeaveNothingBehind)

@@ -1,11 +1,11 @@
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "services/club/ClubService.h"
 #include "tests/startup/journeys/Player.h"
-#include "ui/header/CurrencyHeader.h"
+#include "ui/currency/CurrencyHeader.h"
 #include "ui/league/choice/LeaguePage.h"
 #include "ui/league/overview/LeagueOverviewPage.h"
+#include "ui/league/prize/LeaguePrizePopup.h"
 #include "ui/league/result/LeagueResultPage.h"
-#include "ui/popups/leagueprize/LeaguePrizePopup.h"
 
 namespace {
 struct LeagueJourneyTest : testing::Test

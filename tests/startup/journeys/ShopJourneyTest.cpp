@@ -2,8 +2,8 @@
 #include "services/league/LeagueApi.h"
 #include "tests/startup/journeys/Player.h"
 #include "ui/adverts/TestAdvert.h"
-#include "ui/header/CurrencyHeader.h"
-#include "ui/popups/economy/EnergyPopup.h"
+#include "ui/currency/CurrencyHeader.h"
+#include "ui/shop/popups/EnergyPopup.h"
 
 TEST(ShopJourneyTest, AnAdvertBringsEnergyBackAndAFullClubPaysForNone)
 {

@@ -19,7 +19,7 @@ struct AccountStepsTest : testing::Test
 {
     AccountStepsTest()
     {
-        screens.registry.Add<GatePopup>("Popup/NoConnection");
+        screens.registry.Replace<GatePopup>("Popup/NoConnection");
         Container& c = container;
         c.Instance<ISessionStore>(road.store);
         c.Instance<IGameServerClient>(road.client);

@@ -20,8 +20,8 @@ struct VersionGateTest : testing::Test, IConfigApi, IBundleVersionProvider
 {
     VersionGateTest()
     {
-        screens.registry.Add<HardUpdate>("Popup/HardUpdate");
-        screens.registry.Add<SoftUpdate>("Popup/SoftUpdate");
+        screens.registry.Replace<HardUpdate>("Popup/HardUpdate");
+        screens.registry.Replace<SoftUpdate>("Popup/SoftUpdate");
         container.Instance<IConfigApi>(*this);
         container.Instance<IStoreTargetSelector>(stores);
         container.Instance<IBundleVersionProvider>(*this);

@@ -56,7 +56,7 @@ struct LeagueStepsTest : testing::Test
     std::string PagesMade(std::optional<LeagueStatus> status)
     {
         for (const char* page : {"Page/MainMenu", "Page/LeagueOverview", "Page/LeagueResult", "Page/League"})
-            world.registry.Add<PresenterBase>(page);
+            world.registry.Replace<PresenterBase>(page);
         api.status = status;
         Forget(league.RefreshAsync({}));
         QStringList pages;

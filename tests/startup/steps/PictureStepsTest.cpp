@@ -106,8 +106,8 @@ TEST_F(PictureStepsTest, PicturesThatDoNotComeHoldNobodyForLong)
 
 TEST_F(PictureStepsTest, TheMenuIsDrawnUnderTheSplashPageAndPicturesWaitUntilItHasSettled)
 {
-    screens.registry.Add<PresenterBase>(SplashPageDataModel::ADDRESS);
-    screens.registry.Add<PresenterBase>(MainMenuPageDataModel::ADDRESS);
+    screens.registry.Replace<PresenterBase>(SplashPageDataModel::ADDRESS);
+    screens.registry.Replace<PresenterBase>(MainMenuPageDataModel::ADDRESS);
     Forget(screens.pages.ShowAsync(std::make_shared<SplashPageDataModel>()));
     screens.frames.Advance(1);
     const PresenterBase* splash = screens.pages.TryGetCached(SplashPageDataModel::ADDRESS);

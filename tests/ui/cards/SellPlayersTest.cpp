@@ -117,7 +117,7 @@ struct SellPlayersTest : testing::Test, ScreenStage, ICurrencyGainEffect, ICurre
         ScreensInstaller::InstallBindings(c);
         CardCapPromptInstaller::InstallBindings(c);
         Forget(banners.EnsureLoadedAsync({}));
-        world.registry.Add<PresenterBase>("Page/Splash");
+        world.registry.Replace<PresenterBase>("Page/Splash");
     }
     void BeginHold(const QString& key) override { effects << "hold " + key; }
     void CancelHold(const QString& key) override { effects << "cancel " + key; }

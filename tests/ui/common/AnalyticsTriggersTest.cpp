@@ -7,7 +7,7 @@ TEST(AnalyticsTriggerItemTest, TriggersFollowTheElementAroundThem)
     Stage stage;
     QQmlComponent component(&stage.engine);
     component.setData(R"(import Engine
-                         import Screens
+                         import Screens.Common
                          GameButton {
                              ButtonClickTrigger { triggerId: "click"; parameters: ({ ButtonName: "support" }) }
                              ObjectLifecycleTrigger { triggerId: "life"; triggerEvents: ObjectLifecycleTrigger.Started | ObjectLifecycleTrigger.Enabled | ObjectLifecycleTrigger.Disabled }

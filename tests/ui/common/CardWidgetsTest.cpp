@@ -31,7 +31,7 @@ protected:
     T* Make(const char* qml)
     {
         QQmlComponent component(&stage.engine);
-        component.setData(QByteArray("import QtQuick\nimport Engine\nimport Screens\n") + qml, {});
+        component.setData(QByteArray("import QtQuick\nimport Engine\nimport Screens.Common\n") + qml, {});
         auto* made = qobject_cast<T*>(component.create());
         EXPECT_TRUE(made) << qUtf8Printable(component.errorString());
         made->setParent(&stage.canvas);
@@ -137,7 +137,7 @@ TEST(SettingsButtonTest, ItIsShownWhereAPageAsksForItAndOpensTheSettings)
     Container container;
     ScreensInstaller::InstallBindings(container);
     QQmlComponent component(&engine);
-    component.setData("import Screens\nGlobalSettingsButton {}", {});
+    component.setData("import Screens.Common\nGlobalSettingsButton {}", {});
     const std::unique_ptr<QObject> made(component.create());
     auto* button = qobject_cast<SettingsButton*>(made.get());
     ASSERT_TRUE(button);
@@ -145,7 +145,7 @@ TEST(SettingsButtonTest, ItIsShownWhereAPageAsksForItAndOpensTheSettings)
     EXPECT_FALSE(button->IsActive());
     world.settingsButton.Set(true);
     EXPECT_TRUE(button->IsActive());
-    world.registry.Add<PresenterBase>("Popup/Setting");
+    world.registry.Replace<PresenterBase>("Popup/Setting");
     button->button->Click();
     EXPECT_EQ(world.logger.Count("info [Setting] Settings button clicked; opening Setting popup."), 1);
     world.frames.Advance(0.1);

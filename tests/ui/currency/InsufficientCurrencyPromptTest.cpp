@@ -1,7 +1,7 @@
 #include "tests/support/MarketStage.h"
-#include "ui/popups/economy/EnergyPopup.h"
-#include "ui/popups/economy/InsufficientBalancePopup.h"
-#include "ui/popups/economy/MiniShopPopup.h"
+#include "ui/shop/popups/EnergyPopup.h"
+#include "ui/shop/popups/InsufficientBalancePopup.h"
+#include "ui/shop/popups/MiniShopPopup.h"
 
 namespace {
 struct InsufficientCurrencyPromptTest : testing::Test, MarketStage

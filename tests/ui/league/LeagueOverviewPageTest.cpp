@@ -1,7 +1,7 @@
 #include "ui/league/overview/LeagueOverviewPage.h"
 #include "tests/ui/league/LeagueStage.h"
+#include "ui/league/prize/LeaguePrizePopup.h"
 #include "ui/league/result/LeagueResultPage.h"
-#include "ui/popups/leagueprize/LeaguePrizePopup.h"
 
 namespace {
 const char* const names[] = {"ستارهٔ شمال",

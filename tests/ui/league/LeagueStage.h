@@ -1,12 +1,11 @@
 #pragma once
 
-#include "services/economy/RewardItems.h"
 #include "services/league/LeagueService.h"
+#include "services/rewards/RewardItems.h"
 #include "tests/support/FakeAnalytics.h"
 #include "tests/support/FakePictures.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/ScreensInstaller.h"
-#include "ui/league/LeaguePagesInstaller.h"
 #include "ui/mainmenu/MainMenuPage.h"
 
 /// A league server that holds what the test gives it. A call whose error is set fails.
@@ -86,7 +85,7 @@ public:
         c.Instance(catalog);
         c.Instance(luckyBoxes);
         ScreensInstaller::InstallBindings(c);
-        world.registry.Add("Page/MainMenu", [this](Container&) { return std::make_unique<Menu>(menuOpenings); });
+        world.registry.Replace("Page/MainMenu", [this](Container&) { return std::make_unique<Menu>(menuOpenings); });
     }
     /// From 16:9 to 21:9.
     void SetWindow(QSize size)

@@ -1,4 +1,4 @@
-#include "services/feedback/FeedbackApiDummy.h"
+#include "engine/log/EnumName.h"
 #include "services/league/LeagueApiDummy.h"
 #include "tests/support/FakeConfig.h"
 #include "tests/support/FakePlatform.h"
@@ -46,18 +46,34 @@ struct MainMenuTest : testing::Test, ScreenStage
         c.Instance<IPlatform>(platform);
         c.Instance(backKey);
         c.Instance<IPreferences>(preferences);
-        config.Set(R"({"leagues":{"economy":{"matchEnergyCost":1}},
-                        "feedback":{"feedback_settings":{"enabled":true,"cooldownSeconds":600,"maxCount":9}}})");
+        config.Set(R"({"leagues":{"economy":{"matchEnergyCost":1}}})");
         c.Instance(energyVisibility);
         c.Instance(energyStamina);
-        c.Instance(feedback);
-        c.Instance(storeReview);
         c.Instance(league);
+        c.Instance(tabFactory);
         MainMenuServicesInstaller::InstallBindings(c);
         ScreensInstaller::InstallBindings(c);
+        for (const auto tab :
+             {MainMenuTab::Club, MainMenuTab::Squad, MainMenuTab::Play, MainMenuTab::Pack, MainMenuTab::Store})
+            world.registry.Replace("Tab/" + EnumName(tab), [this, tab](Container&) {
+                auto made = std::make_unique<PresenterBase>();
+                tabs[tab] = made.get();
+                return made;
+            });
         Forget(world.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>()));
         Pass(0.5);
         view = Find<MainMenuPageView>();
+    }
+    std::optional<MainMenuTab> OpenTab() const
+    {
+        std::optional<MainMenuTab> open;
+        for (const auto& [tab, presenter] : tabs)
+            if (presenter->IsOpen())
+            {
+                EXPECT_FALSE(open) << "two at once";
+                open = tab;
+            }
+        return open;
     }
     std::set<QString> Shown() { return world.currencies.EnabledKeys(); }
     void PressBack()
@@ -96,11 +112,8 @@ struct MainMenuTest : testing::Test, ScreenStage
     FakePlatform platform;
     BackKey backKey;
     MemoryPreferences preferences;
-    FeedbackApiDummy feedbackApi;
-    FeedbackService feedback{feedbackApi, config.service, preferences, world.logger};
-    TolvarStoreTargetSelector stores;
-    NoOtherApps apps;
-    StoreReviewLauncher storeReview{stores, apps, platform, world.logger};
+    UIFactory tabFactory{world.fakeTemplates, world.registry, world.container}; // plain views
+    std::map<MainMenuTab, PresenterBase*> tabs;
     MainMenuPageView* view = nullptr;
 };
 }
@@ -109,7 +122,7 @@ TEST_F(MainMenuTest, EachTabHasItsCurrenciesAndItsPlaceInTheFooter)
 {
     ASSERT_TRUE(view);
     SaveShortAndLong("menu");
-    EXPECT_TRUE(view->playTab->IsActive());
+    EXPECT_EQ(OpenTab(), MainMenuTab::Play);
     EXPECT_EQ(Shown(), (std::set<QString>{"money", "coin", "energy"}));
     for (const int cost : {0, 1})
     {
@@ -126,8 +139,7 @@ TEST_F(MainMenuTest, EachTabHasItsCurrenciesAndItsPlaceInTheFooter)
     auto& navigator = world.container.Get<MainMenuNavigator>();
     navigator.RequestTab(MainMenuTab::Squad);
     Pass(0.3);
-    EXPECT_TRUE(view->squadTab->IsActive());
-    EXPECT_FALSE(view->clubTab->IsActive());
+    EXPECT_EQ(OpenTab(), MainMenuTab::Squad);
     EXPECT_TRUE(Shown().empty());
     EXPECT_FALSE(world.settingsButton.IsVisible());
     EXPECT_GT(view->playTabImage->width(), view->clubTabImage->width()); // the squad belongs to the play button
@@ -151,15 +163,15 @@ TEST_F(MainMenuTest, BackClosesThePopupThenLeadsToThePlayTabThenAsksOnce)
     Pass(0.5);
     PressBack();
     EXPECT_FALSE(Find<ConfirmPopupView>());
-    EXPECT_TRUE(view->storeTab->IsActive());
+    EXPECT_EQ(OpenTab(), MainMenuTab::Store);
 
     UnsavedChanges changes;
     world.guards.Register(&changes);
     PressBack();
-    EXPECT_TRUE(view->storeTab->IsActive());
+    EXPECT_EQ(OpenTab(), MainMenuTab::Store);
     changes.mayGo = true;
     PressBack();
-    EXPECT_TRUE(view->playTab->IsActive());
+    EXPECT_EQ(OpenTab(), MainMenuTab::Play);
     world.guards.Unregister(&changes);
 
     PressBack();

@@ -72,7 +72,8 @@ struct FeedbackPopupTest : testing::Test, ScreenStage
     NoOtherApps apps;
     FakePlatform platform;
     StoreReviewLauncher review{stores, apps, platform, world.logger};
-    PlayTabPresenter tab{{feedback, review, world.popups, world.logger}};
+    FeedbackBadge::Services badgeServices{feedback, review, world.popups, world.logger};
+    PlayTabPresenter tab{PlayTabPresenter::Services{badgeServices}};
     FeedbackBadge* badge = nullptr;
 };
 }

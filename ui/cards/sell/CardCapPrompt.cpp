@@ -1,6 +1,7 @@
 #include "ui/cards/sell/CardCapPrompt.h"
 
 #include "engine/tasks/CompletionSource.h"
+#include "foundation/popups/confirm/Ask.h"
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "foundation/text/TextUtility.h"
 #include "ui/cards/sell/SellPlayersPage.h"
@@ -15,15 +16,10 @@ Task<> Note(std::shared_ptr<bool> hasHappened)
 
 Task<bool> CardCapPrompt::ShowAsync()
 {
-    const auto wantsToSell = std::make_shared<bool>(false);
     const auto hasSold = std::make_shared<bool>(false);
-    co_await popups.ShowAsync(ConfirmPopupBuilder()
-                                  .SetTitle(TITLE)
-                                  .SetMessage(MESSAGE)
-                                  .AsYesNo(YES_LABEL, [wantsToSell] { *wantsToSell = true; }, NO_LABEL, {})
-                                  .Build());
-    logger.Info("[CardCapPrompt] closed (goSell=" + TrueOrFalse(*wantsToSell) + ").");
-    if (!*wantsToSell)
+    const bool wantsToSell = co_await AskAsync(popups, TITLE, MESSAGE, YES_LABEL, NO_LABEL);
+    logger.Info("[CardCapPrompt] closed (goSell=" + TrueOrFalse(wantsToSell) + ").");
+    if (!wantsToSell)
         co_return false;
     const auto model = std::make_shared<SellPlayersPageDataModel>([hasSold] { return Note(hasSold); });
     PresenterBase* page = co_await pages.ShowAsync(model);
@@ -48,5 +44,4 @@ Task<> CardCapPrompt::WaitForCloseAsync(ViewBase& view)
 void CardCapPromptInstaller::InstallBindings(Container& container)
 {
     container.Single<CardCapPrompt, PopupFlow, PageFlow, IRestLogger>();
-    SellPlayersInstaller::InstallBindings(container);
 }

@@ -1,7 +1,11 @@
 #include "ui/cards/sell/SellPlayersPage.h"
 
+#include "foundation/screens/UIFactory.h"
 #include "server/errors/ErrorCatalog.h"
+#include "server/errors/ShowError.h"
 #include "services/formation/FormationService.h"
+
+const DeclaredScreen<SellPlayersPagePresenter> declared;
 
 namespace {
 const QString money = QStringLiteral("money");
@@ -231,8 +235,7 @@ Task<> SellPlayersPagePresenter::SellAsync(CancellationToken open)
     if (!reply.IsSuccess())
     {
         services.logger.Error("[SellPlayers] sell failed (key=" + reply.Error().Key + ")");
-        if (!reply.Error().IsNetwork())
-            services.toast.Show(ErrorCatalog::ToMessage(reply.Error()), ToastType::Error);
+        ShowError(services.toast, reply.Error());
         CancelMoneyHold();
         isSelling = false;
         co_return;
@@ -259,17 +262,4 @@ void SellPlayersPagePresenter::CancelMoneyHold()
 {
     if (std::exchange(holdsMoney, false))
         services.gains.CancelHold(money);
-}
-
-void SellPlayersInstaller::InstallBindings(Container& container)
-{
-    ScreenRegistry::Of(container).Add(QString::fromLatin1(SellPlayersPageDataModel::ADDRESS), [](Container& c) {
-        return std::make_unique<SellPlayersPagePresenter>(SellPlayersPagePresenter::Services{
-            c.Get<OutOfSquadService>(), c.Get<OwnedCardService>(), c.Get<CardSellPricing>(), c.Get<CardCapReader>(),
-            c.Get<BannerAssetService>(), c.Get<PositionAffinityCalculator>(), c.Get<WalletService>(),
-            c.Get<CurrencyCatalog>(), c.Get<ICurrencyVisibility>(), c.Get<ICurrencyGainEffect>(),
-            c.Get<ICurrencyResourceEventReporter>(), c.Get<ILoadingService>(), c.Get<IToastService>(),
-            c.Get<PageFlow>(), c.Get<PopupFlow>(), c.Get<BackKey>(), c.Get<IAudioService>(), c.Get<SoundCatalog>(),
-            c.Get<IRestLogger>()});
-    });
 }

@@ -22,7 +22,7 @@ class SellPlayersPageDataModel : public DataModelBase
 public:
     static constexpr const char* ADDRESS = "Page/SellPlayers";
     explicit SellPlayersPageDataModel(std::function<Task<>()> onSold = {})
-        : DataModelBase(QString::fromLatin1(ADDRESS)), OnSold(std::move(onSold))
+        : DataModelBase(ADDRESS), OnSold(std::move(onSold))
     {
     }
     /// After every sale; the page waits for it.
@@ -104,9 +104,4 @@ private:
     bool isSelling = false;
     bool holdsMoney = false;
     std::unique_ptr<CancellationSource> load; // of the filter
-};
-
-struct SellPlayersInstaller
-{
-    static void InstallBindings(Container& container);
 };

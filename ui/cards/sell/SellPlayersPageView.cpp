@@ -27,10 +27,8 @@ void SellPlayerCardElement::Setup(const SellPlayerCardModel& cell, const BannerA
     newIndicator->SetActive(cell.IsNew);
     if (!positions)
         positions.emplace(positionElement, 0, positionIconsContainer);
-    positions->DeactivateAllItems();
-    for (const PositionCode position : cell.PreferredPositions)
-        if (SquadPositionElement* icon = positions->RequestActive())
-            icon->Setup(position, false);
+    positions->Fill(cell.PreferredPositions,
+                    [](SquadPositionElement& icon, PositionCode position) { icon.Setup(position, false); });
     SetSelected(cell.IsSelected);
 }
 
@@ -167,10 +165,9 @@ void SellPlayersPageView::ClearGrid()
 
 void SellPlayersPageView::RenderGrid(const std::vector<SellPlayerCardModel>& cells, const BannerAssetService& banners)
 {
-    Cells().DeactivateAllItems();
-    for (const SellPlayerCardModel& cell : cells)
-        if (SellPlayerCardElement* element = Cells().RequestActive())
-            element->Setup(cell, banners, [this](int instanceId) { SelectionToggled.Raise(instanceId); });
+    Cells().Fill(cells, [&](SellPlayerCardElement& element, const SellPlayerCardModel& cell) {
+        element.Setup(cell, banners, [this](int instanceId) { SelectionToggled.Raise(instanceId); });
+    });
 }
 
 void SellPlayersPageView::SetSellBar(int count, qint64 total, const CurrencyCatalog& currencies)
@@ -190,8 +187,6 @@ void SellPlayersPageView::SetConfirmingSell(bool value)
 
 Task<> SellPlayersPageView::PrewarmAsync(int perFrame, CancellationToken token)
 {
-    const CancellationToken alive = CancellationToken::Of(this);
     co_await Cells().WarmAsync(gridWarmCount, perFrame, token);
-    alive.ThrowIfCancelled();
     BuildPositionChips();
 }

@@ -6,7 +6,7 @@
 #include "foundation/images/ImageLoadHandle.h"
 #include "foundation/pool/Pool.h"
 #include "foundation/screens/ViewBase.h"
-#include "services/economy/Currency.h"
+#include "services/currency/Currency.h"
 #include "ui/common/BannerAssetView.h"
 #include "ui/common/SquadPositionElement.h"
 

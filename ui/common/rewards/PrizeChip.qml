@@ -1,6 +1,6 @@
 import QtQuick
 import Engine
-import Screens
+import Screens.Common
 
 // A picture with a number beside it, small enough for a row of several.
 CurrencyPrizeElement {

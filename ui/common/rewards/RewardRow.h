@@ -1,7 +1,7 @@
 #pragma once
 
 #include "foundation/pool/Pool.h"
-#include "services/economy/RewardItems.h"
+#include "services/rewards/RewardItems.h"
 #include "ui/common/rewards/CurrencyPrizeElement.h"
 
 #include <map>

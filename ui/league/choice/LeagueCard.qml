@@ -1,7 +1,8 @@
 pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
-import Screens
+import Screens.Common
+import Screens.League
 
 LeagueElement {
     id: root

@@ -1,8 +1,12 @@
 #include "ui/league/choice/LeaguePage.h"
 
 #include "foundation/screens/PrewarmBudget.h"
+#include "foundation/screens/UIFactory.h"
 #include "server/errors/ErrorCatalog.h"
-#include "ui/mainmenu/MainMenuPage.h"
+#include "server/errors/ShowError.h"
+#include "ui/doors/MainMenu.h"
+
+const DeclaredScreen<LeaguePagePresenter> declared;
 
 Task<> LeaguePagePresenter::PrewarmAsync(CancellationToken token)
 {
@@ -47,8 +51,8 @@ Task<> LeaguePagePresenter::FetchAsync(CancellationToken token)
     token.ThrowIfCancelled();
     if (reply.IsSuccess())
         RenderFirst(reply.Value());
-    else if (!reply.Error().IsNetwork()) // That one is told by the road itself.
-        services.toasts.Show(ErrorCatalog::ToMessage(reply.Error()), ToastType::Error);
+    else
+        ShowError(services.toasts, reply.Error());
 }
 
 void LeaguePagePresenter::RenderFirst(const Leagues& leagues)

@@ -15,7 +15,7 @@ class LeaguePageDataModel : public DataModelBase
 {
 public:
     static constexpr const char* ADDRESS = "Page/League";
-    LeaguePageDataModel() : DataModelBase(QString::fromLatin1(ADDRESS)) {}
+    LeaguePageDataModel() : DataModelBase(ADDRESS) {}
 };
 
 /// Where a player without a league chooses one and pays its entry fee.

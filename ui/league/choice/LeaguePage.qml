@@ -1,7 +1,8 @@
 import QtQuick
 import Engine
 import Foundation
-import Screens
+import Screens.Common
+import Screens.League
 
 LeaguePageView {
     id: root

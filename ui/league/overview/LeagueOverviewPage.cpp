@@ -1,11 +1,16 @@
 #include "ui/league/overview/LeagueOverviewPage.h"
 
+#include "foundation/popups/confirm/Ask.h"
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "foundation/screens/PrewarmBudget.h"
+#include "foundation/screens/UIFactory.h"
 #include "server/errors/ErrorCatalog.h"
+#include "server/errors/ShowError.h"
+#include "ui/doors/MainMenu.h"
+#include "ui/league/prize/LeaguePrizePopup.h"
 #include "ui/league/result/LeagueResultPage.h"
-#include "ui/mainmenu/MainMenuPage.h"
-#include "ui/popups/leagueprize/LeaguePrizePopup.h"
+
+const DeclaredScreen<LeagueOverviewPagePresenter> declared;
 
 Task<> LeagueOverviewPagePresenter::PrewarmAsync(CancellationToken token)
 {
@@ -104,15 +109,9 @@ Task<> LeagueOverviewPagePresenter::LeaveAsync(CancellationToken token)
 {
     if (leaving)
         co_return;
-    const auto wantsToLeave = std::make_shared<bool>(false);
-    const DataModelPointer question = ConfirmPopupBuilder()
-                                          .SetTitle(LEAVE)
-                                          .SetMessage(LEAVE_QUESTION)
-                                          .AsYesNo(STAY, {}, LEAVE, [wantsToLeave] { *wantsToLeave = true; })
-                                          .Build();
-    co_await services.popupFlow.ShowAsync(question);
+    const bool wantsToLeave = co_await WarnAsync(services.popupFlow, LEAVE, LEAVE_QUESTION, LEAVE, STAY);
     token.ThrowIfCancelled();
-    if (!*wantsToLeave || leaving)
+    if (!wantsToLeave || leaving)
         co_return;
     leaving = true;
     const Result<LeaveLeagueResult> left = co_await services.leagues.LeaveLeagueAsync(token);
@@ -121,6 +120,5 @@ Task<> LeagueOverviewPagePresenter::LeaveAsync(CancellationToken token)
     if (left.IsSuccess())
         co_return HandleBack();
     services.logger.Warn("[LeagueOverview] leave failed (key=" + left.Error().Key + ")");
-    if (!left.Error().IsNetwork()) // That one is told by the road itself.
-        services.toasts.Show(ErrorCatalog::ToMessage(left.Error()), ToastType::Error);
+    ShowError(services.toasts, left.Error());
 }

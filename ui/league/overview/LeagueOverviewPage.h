@@ -14,7 +14,7 @@ public:
     static constexpr const char* ADDRESS = "Page/LeagueOverview";
     explicit LeagueOverviewPageDataModel(std::optional<int> previousUserRank = {}, bool autoScrollToRelevant = false,
                                          bool afterMatch = false)
-        : DataModelBase(QString::fromLatin1(ADDRESS)),
+        : DataModelBase(ADDRESS),
           PreviousUserRank(previousUserRank),
           AutoScrollToRelevant(autoScrollToRelevant),
           AfterMatch(afterMatch)
@@ -31,9 +31,10 @@ class LeagueOverviewPagePresenter : public Presenter<LeagueOverviewPageView, Lea
 {
 public:
     static inline const QString LEAVE = QStringLiteral("انصراف از لیگ");
-    static inline const QString LEAVE_QUESTION = QStringLiteral("آیا مطمئن هستید که می‌خواهید از حضور در این لیگ "
-                                                                "انصراف دهید؟ هزینه ورودی بازگردانده "
-                                                                "نمی‌شود.");
+    static inline const QString LEAVE_QUESTION =
+        QStringLiteral("آیا مطمئن هستید که می‌خواهید از حضور در این لیگ "
+                       "انصراف دهید؟ هزینه ورودی بازگردانده "
+                       "نمی‌شود.");
     static inline const QString STAY = QStringLiteral("بی‌خیال");
 
     struct Services

@@ -2,9 +2,13 @@
 
 #include "foundation/images/AssetCategories.h"
 #include "foundation/screens/PrewarmBudget.h"
+#include "foundation/screens/UIFactory.h"
 #include "server/errors/ErrorCatalog.h"
+#include "server/errors/ShowError.h"
 #include "services/league/SeasonPrize.h"
-#include "ui/mainmenu/MainMenuPage.h"
+#include "ui/doors/MainMenu.h"
+
+const DeclaredScreen<LeagueResultPagePresenter> declared;
 
 void LeagueResultPageView::OnCreated()
 {
@@ -146,8 +150,7 @@ Task<> LeagueResultPagePresenter::ClaimAsync(CancellationToken token)
     if (!claimed.IsSuccess())
     {
         services.logger.Warn("[LeagueResult] claim failed (key=" + claimed.Error().Key + ")");
-        if (!claimed.Error().IsNetwork()) // That one is told by the road itself.
-            services.toasts.Show(ErrorCatalog::ToMessage(claimed.Error()), ToastType::Error);
+        ShowError(services.toasts, claimed.Error());
         claiming = false;
         GetView().SetClaimInteractable(true);
         co_return;

@@ -6,8 +6,8 @@
 #include "foundation/widgets/PersianRankOrdinal.h"
 #include "services/analytics/AnalyticsReporter.h"
 #include "services/analytics/funnels/OnboardingMilestoneStorage.h"
-#include "services/economy/RewardEffects.h"
 #include "services/league/LeagueService.h"
+#include "services/rewards/RewardEffects.h"
 #include "ui/common/rewards/RewardRow.h"
 
 using RewardPackElement = CurrencyPrizeElement;
@@ -16,7 +16,7 @@ class LeagueResultPageDataModel : public DataModelBase
 {
 public:
     static constexpr const char* ADDRESS = "Page/LeagueResult";
-    LeagueResultPageDataModel() : DataModelBase(QString::fromLatin1(ADDRESS)) {}
+    LeagueResultPageDataModel() : DataModelBase(ADDRESS) {}
 };
 
 class LeagueResultPageView : public ViewBase

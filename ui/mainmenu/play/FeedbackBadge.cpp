@@ -1,8 +1,8 @@
 #include "ui/mainmenu/play/FeedbackBadge.h"
 
 #include "foundation/popups/confirm/ConfirmPopup.h"
-#include "services/economy/Currency.h"
-#include "ui/popups/feedback/FeedbackPopup.h"
+#include "services/currency/Currency.h"
+#include "ui/doors/Popups.h"
 
 void FeedbackBadge::Follow(Services value)
 {

@@ -16,10 +16,16 @@ public:
 class PlayTabPresenter : public PresenterBase
 {
 public:
-    explicit PlayTabPresenter(FeedbackBadge::Services feedback) : feedback(feedback) {}
+    static constexpr const char* ADDRESS = "Tab/Play";
+
+    struct Services
+    {
+        const FeedbackBadge::Services& feedback;
+    };
+    explicit PlayTabPresenter(Services services) : services(services) {}
 
 protected:
-    void OnCreated() override { GetView<PlayTabView>()->feedbackBadge->Follow(feedback); }
+    void OnCreated() override { GetView<PlayTabView>()->feedbackBadge->Follow(services.feedback); }
     void OnOpen() override
     {
         PresenterBase::OnOpen();
@@ -27,5 +33,5 @@ protected:
     }
 
 private:
-    FeedbackBadge::Services feedback;
+    Services services;
 };

@@ -1,6 +1,9 @@
 #include "ui/onboarding/accountlogin/AccountLoginPage.h"
 
+#include "foundation/screens/UIFactory.h"
 #include "server/errors/ErrorCatalog.h"
+
+const DeclaredScreen<AccountLoginPagePresenter> declared;
 
 Task<AccountLoginOutcome> AccountLoginPageDataModel::WhenCompleted()
 {

@@ -29,7 +29,8 @@ using AccountLoginOutcome = std::variant<PhoneSubmitted, GuestJoined, EnterCode,
 class AccountLoginPageDataModel : public DataModelBase
 {
 public:
-    AccountLoginPageDataModel() : DataModelBase(QStringLiteral("Page/AccountLogin")) {}
+    static constexpr const char* ADDRESS = "Page/AccountLogin";
+    AccountLoginPageDataModel() : DataModelBase(ADDRESS) {}
     bool HideGuestButton = false;
     bool ShowBackButton = false;
     std::function<void(const PhoneNumber&)> OnPhoneSubmitted;
@@ -74,8 +75,8 @@ class AccountLoginPagePresenter : public Presenter<AccountLoginPageView, Account
 public:
     static constexpr int PHONE_CHARACTER_LIMIT = 11;
 
-    AccountLoginPagePresenter(RegistrationService& registration, PhoneNumberParser& phones, OtpSessionStore& otpSessions,
-                              ILoadingService& loading)
+    AccountLoginPagePresenter(RegistrationService& registration, PhoneNumberParser& phones,
+                              OtpSessionStore& otpSessions, ILoadingService& loading)
         : registration(registration), phones(phones), otpSessions(otpSessions), loading(loading)
     {
     }

@@ -1,7 +1,10 @@
 #include "ui/onboarding/contract/ContractPage.h"
 
+#include "foundation/screens/UIFactory.h"
 #include "server/errors/ErrorCatalog.h"
-#include "ui/popups/emblems/EmblemSelectionPopups.h"
+#include "ui/doors/Popups.h"
+
+const DeclaredScreen<ContractPagePresenter> declared;
 
 Task<ContractOutcome> ContractPageDataModel::WhenCompleted()
 {
@@ -72,8 +75,8 @@ Task<> ContractPagePresenter::PerformSignAsync(CancellationToken token)
     const CancellationToken alive = CancellationToken::Of(this);
     const QString coachName = GetView().GetCoachName();
     const QString clubName = GetView().GetClubName();
-    if (const std::optional<QString> message = clubIdentity.Validate(
-            coachName, clubName, logoService.GetSelectedLogoId(), kitService.GetSelectedKitId()))
+    if (const std::optional<QString> message =
+            clubIdentity.Validate(coachName, clubName, logoService.GetSelectedLogoId(), kitService.GetSelectedKitId()))
     {
         Track("sign_fail", "validation");
         GetView().ShowValidationError(*message);
@@ -102,7 +105,8 @@ Task<> ContractPagePresenter::PerformSignAsync(CancellationToken token)
     {
         alive.ThrowIfCancelled();
         logger.Warn(std::current_exception(), QStringLiteral("[Contract] Registration failed unexpectedly"));
-        GetView().ShowValidationError(QStringLiteral("ثبت‌نام ناموفق بود. لطفاً دوباره تلاش کنید."));
+        GetView().ShowValidationError(
+            QStringLiteral("ثبت‌نام ناموفق بود. لطفاً دوباره تلاش کنید."));
     }
     GetView().SetInteractable(true);
 }

@@ -20,7 +20,8 @@ enum class ContractOutcome
 class ContractPageDataModel : public DataModelBase
 {
 public:
-    ContractPageDataModel() : DataModelBase(QStringLiteral("Page/Contract")) {}
+    static constexpr const char* ADDRESS = "Page/Contract";
+    ContractPageDataModel() : DataModelBase(ADDRESS) {}
     bool IsGuest = false; // without a verified number
     bool ShowBackButton = false;
     std::function<void()> OnSigned;

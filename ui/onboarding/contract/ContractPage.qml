@@ -1,6 +1,7 @@
 import QtQuick
 import Engine
-import Screens
+import Screens.Common
+import Screens.Onboarding
 
 ContractPageView {
     id: root

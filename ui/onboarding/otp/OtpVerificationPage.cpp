@@ -2,8 +2,11 @@
 
 #include "engine/frames/FrameLoop.h"
 #include "engine/tasks/Combine.h"
+#include "foundation/screens/UIFactory.h"
 #include "foundation/tasks/JobQueues.h"
 #include "server/errors/ErrorCatalog.h"
+
+const DeclaredScreen<OtpVerificationPagePresenter> declared;
 
 Task<OtpVerificationOutcome> OtpVerificationPageDataModel::WhenCompleted()
 {

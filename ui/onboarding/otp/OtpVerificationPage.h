@@ -17,10 +17,8 @@ enum class OtpVerificationOutcome
 class OtpVerificationPageDataModel : public DataModelBase
 {
 public:
-    explicit OtpVerificationPageDataModel(PhoneNumber phone)
-        : DataModelBase(QStringLiteral("Page/OtpVerification")), Phone(std::move(phone))
-    {
-    }
+    static constexpr const char* ADDRESS = "Page/OtpVerification";
+    explicit OtpVerificationPageDataModel(PhoneNumber phone) : DataModelBase(ADDRESS), Phone(std::move(phone)) {}
     PhoneNumber Phone;
     int OtpLength = OtpInputGroup::length;
     std::function<void()> OnVerified;

@@ -1,6 +1,10 @@
 #include "ui/popups/assistant/AssistantPopup.h"
 
+#include "foundation/screens/UIFactory.h"
+
 #include <QSvgRenderer>
+
+const DeclaredScreen<AssistantPopupPresenter> declared;
 
 void AssistantPopupView::OnCreated()
 {

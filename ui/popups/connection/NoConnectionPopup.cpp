@@ -1,5 +1,9 @@
 #include "ui/popups/connection/NoConnectionPopup.h"
 
+#include "foundation/screens/UIFactory.h"
+
+const DeclaredScreen<NoConnectionPopupPresenter> declared;
+
 void NoConnectionPopupPresenter::OnInitialize()
 {
     GetView().titleText->SetText(Model().Title);

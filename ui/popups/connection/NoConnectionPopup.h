@@ -9,7 +9,8 @@
 class NoConnectionPopupDataModel : public DataModelBase
 {
 public:
-    NoConnectionPopupDataModel() : DataModelBase(QStringLiteral("Popup/NoConnection")) {}
+    static constexpr const char* ADDRESS = "Popup/NoConnection";
+    NoConnectionPopupDataModel() : DataModelBase(ADDRESS) {}
     /// True when the connection is back.
     std::function<Task<bool>()> OnRetryAsync;
     std::function<void()> OnExit;

@@ -1,5 +1,10 @@
 #include "ui/popups/emblems/EmblemSelectionPopups.h"
 
+#include "foundation/screens/UIFactory.h"
+
+const DeclaredScreen<LogoSelectionPopupPresenter> declaredLogoSelection;
+const DeclaredScreen<KitSelectionPopupPresenter> declaredKitSelection;
+
 void EmblemElement::Setup(const QString& iconSprite, std::function<void()> onSelected, bool isSelected)
 {
     click = Clicked.Subscribe(std::move(onSelected));

@@ -8,18 +8,7 @@
 #include "services/analytics/AnalyticsReporter.h"
 #include "services/club/KitService.h"
 #include "services/club/LogoService.h"
-
-class LogoSelectionPopupDataModel : public DataModelBase
-{
-public:
-    LogoSelectionPopupDataModel() : DataModelBase(QStringLiteral("Popup/LogoSelection")) {}
-};
-
-class KitSelectionPopupDataModel : public DataModelBase
-{
-public:
-    KitSelectionPopupDataModel() : DataModelBase(QStringLiteral("Popup/KitSelection")) {}
-};
+#include "ui/doors/Popups.h"
 
 /// One logo or kit to choose.
 class EmblemElement : public ButtonElement
@@ -84,6 +73,8 @@ private:
 class LogoSelectionPopupPresenter : public EmblemSelectionPresenter
 {
 public:
+    using DataModel = LogoSelectionPopupDataModel;
+
     LogoSelectionPopupPresenter(LogoService& logos, IAnalyticsReporter& analytics)
         : EmblemSelectionPresenter("logo", analytics), logos(logos)
     {
@@ -103,6 +94,8 @@ private:
 class KitSelectionPopupPresenter : public EmblemSelectionPresenter
 {
 public:
+    using DataModel = KitSelectionPopupDataModel;
+
     KitSelectionPopupPresenter(KitService& kits, IAnalyticsReporter& analytics)
         : EmblemSelectionPresenter("kit", analytics), kits(kits)
     {

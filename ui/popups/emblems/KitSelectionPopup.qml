@@ -1,7 +1,8 @@
 import QtQuick
 import Engine
 import Foundation
-import Screens
+import Screens.Common
+import Screens.Popups
 
 EmblemSelectionPopupView {
     blurBackdrop: backdrop

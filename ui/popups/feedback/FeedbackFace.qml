@@ -1,6 +1,7 @@
 import QtQuick
 import Engine
-import Screens
+import Screens.Common
+import Screens.Popups
 
 // A face to answer with. The chosen one stands out in its own colours.
 FeedbackFaceButton {

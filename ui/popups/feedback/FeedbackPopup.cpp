@@ -1,6 +1,9 @@
 #include "ui/popups/feedback/FeedbackPopup.h"
 
+#include "foundation/screens/UIFactory.h"
 #include "server/errors/ErrorCatalog.h"
+
+const DeclaredScreen<FeedbackPopupPresenter> declared;
 
 void FeedbackFaceButton::OnCreated()
 {

@@ -7,14 +7,7 @@
 #include "foundation/screens/PopupViewBase.h"
 #include "foundation/screens/PresenterBase.h"
 #include "services/feedback/FeedbackService.h"
-
-class FeedbackPopupDataModel : public DataModelBase
-{
-public:
-    FeedbackPopupDataModel() : DataModelBase(QStringLiteral("Popup/Feedback")) {}
-    /// The popup's answer: this player is happy enough to be asked for a rating in the store.
-    bool AskForStoreRating = false;
-};
+#include "ui/doors/Popups.h"
 
 /// One of the faces that a player answers with.
 class FeedbackFaceButton : public VisualElement

@@ -1,6 +1,9 @@
 #include "ui/popups/maintenance/MaintenancePopup.h"
 
 #include "engine/frames/FrameLoop.h"
+#include "foundation/screens/UIFactory.h"
+
+const DeclaredScreen<MaintenancePopupPresenter> declared;
 
 void MaintenancePopupView::SetCountdown(const QString& text)
 {

@@ -1,5 +1,9 @@
 #include "ui/popups/settings/SettingPopup.h"
 
+#include "foundation/screens/UIFactory.h"
+
+const DeclaredScreen<SettingPopupPresenter> declared;
+
 std::vector<SettingPopupPresenter::Channel> SettingPopupPresenter::Channels() const
 {
     const SettingPopupView& view = GetView();

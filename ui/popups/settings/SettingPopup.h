@@ -7,19 +7,7 @@
 #include "foundation/settings/SettingsService.h"
 #include "server/config/ConfigService.h"
 #include "server/session/GameServerSession.h"
-
-class SettingPopupDataModel : public DataModelBase
-{
-public:
-    SettingPopupDataModel() : DataModelBase(QStringLiteral("Popup/Setting")) {}
-};
-
-class SettingPopupBuilder : public BuilderBase
-{
-public:
-    SettingPopupBuilder() : BuilderBase(std::make_shared<SettingPopupDataModel>()) {}
-    DataModelPointer Build() override { return DataModel; }
-};
+#include "ui/doors/Popups.h"
 
 class SettingPopupView : public PopupViewBase
 {

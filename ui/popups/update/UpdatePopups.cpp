@@ -1,5 +1,10 @@
 #include "ui/popups/update/UpdatePopups.h"
 
+#include "foundation/screens/UIFactory.h"
+
+const DeclaredScreen<HardUpdatePopupPresenter> declaredHardUpdate;
+const DeclaredScreen<SoftUpdatePopupPresenter> declaredSoftUpdate;
+
 void UpdatePopupView::SetChangeList(const QStringList& lines)
 {
     const QString bullet = QStringLiteral("• ");

@@ -11,7 +11,8 @@
 class HardUpdatePopupDataModel : public DataModelBase
 {
 public:
-    HardUpdatePopupDataModel() : DataModelBase(QStringLiteral("Popup/HardUpdate")) {}
+    static constexpr const char* ADDRESS = "Popup/HardUpdate";
+    HardUpdatePopupDataModel() : DataModelBase(ADDRESS) {}
     QString StoreUrl;
     QString CurrentVersion;
     QString LatestVersion;
@@ -25,7 +26,8 @@ public:
 class SoftUpdatePopupDataModel : public DataModelBase
 {
 public:
-    SoftUpdatePopupDataModel() : DataModelBase(QStringLiteral("Popup/SoftUpdate")) {}
+    static constexpr const char* ADDRESS = "Popup/SoftUpdate";
+    SoftUpdatePopupDataModel() : DataModelBase(ADDRESS) {}
     QString StoreUrl;
     QString Message;
     QStringList ChangeList;

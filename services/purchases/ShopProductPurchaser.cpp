@@ -1,0 +1,411 @@
+#include "services/purchases/ShopProductPurchaser.h"
+
+#include "engine/log/EnumName.h"
+#include "engine/tasks/Combine.h"
+#include "foundation/popups/confirm/ConfirmPopup.h"
+#include "foundation/text/TextUtility.h"
+#include "server/errors/ErrorCatalog.h"
+
+namespace {
+// What the log calls the three ways that the game server decides.
+const QString coinPurchase = QStringLiteral("Coin purchase");
+const QString dailyClaim = QStringLiteral("Daily claim");
+const QString freeClaim = QStringLiteral("Free claim");
+
+AnalyticsEvent FunnelEvent(const char* name, const QString& method, const QString& code, const QString& status)
+{
+    return AnalyticsEventBuilder(name, AnalyticsCategory::Progression)
+        .With("progression01", "Shop")
+        .With("progression02", method)
+        .With("progression03", code)
+        .With("status", status)
+        .Build();
+}
+
+std::optional<CurrencyKey> CurrencyNamed(const QString& name)
+{
+    using enum CurrencyKey;
+    for (const CurrencyKey key : {Coin, Money, Token, Energy, Stamina, Health})
+        if (name.compare(EnumName(key), Qt::CaseInsensitive) == 0)
+            return key;
+    return {};
+}
+
+/// Remembers that the app store is busy with a product, however the wait ends.
+class AwaitedSku
+{
+public:
+    AwaitedSku(std::shared_ptr<std::set<QString>> all, QString sku) : all(std::move(all)), sku(std::move(sku))
+    {
+        this->all->insert(this->sku);
+    }
+    AwaitedSku(const AwaitedSku&) = delete;
+    ~AwaitedSku() { all->erase(sku); }
+
+private:
+    std::shared_ptr<std::set<QString>> all;
+    QString sku;
+};
+}
+
+QString ShopPurchaseFunnelStatus::Resolve(PurchaseResultKind kind)
+{
+    switch (kind)
+    {
+    case PurchaseResultKind::Success:
+        return QStringLiteral("complete");
+    case PurchaseResultKind::Progress:
+        return {};
+    default:
+        return QStringLiteral("fail");
+    }
+}
+
+Task<PurchaseOutcome> ShopProductPurchaser::BuyWithCoinsAsync(ShopProductPointer product, QString contextLabel,
+                                                              CancellationToken token, bool skipConfirm,
+                                                              std::function<void()> onGoToShop)
+{
+    TrackFunnelFinalize("coin", product->Code);
+    return TrackFunnelResult("coin", product->Code,
+                             GuardAsync(coinPurchase, product,
+                                        BuyWithCoinsCoreAsync(product, std::move(contextLabel), std::move(token),
+                                                              skipConfirm, std::move(onGoToShop))));
+}
+
+Task<PurchaseOutcome> ShopProductPurchaser::BuyWithMoneyAsync(ShopProductPointer product, CancellationToken token)
+{
+    TrackFunnelFinalize("iap", product->Code);
+    return TrackFunnelResult("iap", product->Code, BuyWithMoneyCoreAsync(product, std::move(token)));
+}
+
+Task<PurchaseOutcome> ShopProductPurchaser::ClaimViaAdAsync(ShopProductPointer product, CancellationToken token)
+{
+    TrackFunnelFinalize("ad", product->Code);
+    return TrackFunnelResult("ad", product->Code,
+                             GuardAsync(dailyClaim, product, ClaimViaAdCoreAsync(product, std::move(token))));
+}
+
+Task<PurchaseOutcome> ShopProductPurchaser::ClaimFreeAsync(ShopProductPointer product, CancellationToken token)
+{
+    TrackFunnelFinalize("free", product->Code);
+    return TrackFunnelResult("free", product->Code,
+                             GuardAsync(freeClaim, product, ClaimFreeCoreAsync(product, std::move(token))));
+}
+
+Task<PurchaseOutcome> ShopProductPurchaser::BuyWithCoinsCoreAsync(ShopProductPointer product, QString contextLabel,
+                                                                  CancellationToken token, bool skipConfirm,
+                                                                  std::function<void()> onGoToShop)
+{
+    const CancellationToken alive = life.Token();
+    if (const auto error = TryBlockTokenCapExceeded(*product))
+        co_return PurchaseOutcome::CapExceeded(*error);
+    const qint64 price = product->Price.value_or(0);
+    if (!services.affordability.CanAfford(CurrencyKey::Coin, price))
+    {
+        services.logger.Info(QStringLiteral("Coin purchase blocked: insufficient coin (code=%1, price=%2)")
+                                 .arg(product->Code, QString::number(price)));
+        const GameServerError error = services.affordability.InsufficientError(CurrencyKey::Coin);
+        co_await services.insufficientCurrency.ShowAsync(CurrencyKey::Coin, std::move(onGoToShop));
+        co_return PurchaseOutcome::InsufficientFunds(error);
+    }
+    if (!skipConfirm)
+    {
+        const bool isConfirmed = co_await ConfirmCoinPurchaseAsync(product, std::move(contextLabel));
+        alive.ThrowIfCancelled();
+        if (!isConfirmed)
+        {
+            services.logger.Debug(coinPurchase + " canceled (code=" + product->Code + ")");
+            co_return PurchaseOutcome::Cancelled();
+        }
+    }
+    services.logger.Info(QStringLiteral("Coin purchase confirmed (code=%1, price=%2)")
+                             .arg(product->Code, product->Price ? QString::number(price) : QString()));
+    const auto account = [this, product, price] {
+        services.audio.PlaySfx(services.sounds.Purchase());
+        const QString itemType = QStringLiteral("shop_coin_purchase");
+        services.resources.ReportSink(CurrencyKey::Coin, price, itemType, product->Code);
+        ReportRewardSource(*product, itemType);
+    };
+    co_return co_await TakeAsync(coinPurchase, product, &ShopService::BuyAsync, account, token);
+}
+
+Task<PurchaseOutcome> ShopProductPurchaser::TakeAsync(QString what, ShopProductPointer product, ServerCall call,
+                                                      std::function<void()> whenGiven, CancellationToken token)
+{
+    const CancellationToken alive = life.Token();
+    BeginHold(*product);
+    const LoadingHandle loading = co_await services.loading.ShowAsync();
+    alive.ThrowIfCancelled();
+    const Result<> reply = co_await (services.shop.*call)(product->Code, token);
+    alive.ThrowIfCancelled();
+    if (token.IsCancelled())
+    {
+        CancelHold(*product);
+        co_return PurchaseOutcome::Cancelled();
+    }
+    if (!reply.IsSuccess())
+    {
+        CancelHold(*product);
+        services.logger.Error(what + " failed (code=" + product->Code + ", key=" + reply.Error().Key + ")");
+        ShowFailureToast(reply.Error());
+        co_return PurchaseOutcome::Failed(reply.Error());
+    }
+    services.logger.Info(what + " ok (code=" + product->Code + ")");
+    whenGiven();
+    co_await RefreshCachesAfterPurchaseAsync(product, token);
+    co_return PurchaseOutcome::Success();
+}
+
+Task<bool> ShopProductPurchaser::ConfirmCoinPurchaseAsync(ShopProductPointer product, QString contextLabel)
+{
+    // Closing the question without an answer is a no.
+    const auto isConfirmed = std::make_shared<bool>(false);
+    const DataModelPointer question =
+        ConfirmPopupBuilder()
+            .SetTitle(QStringLiteral("تایید خرید"))
+            .SetMessage(QStringLiteral("آیا از خرید %1 %2 مطمئن هستی ؟")
+                            .arg(contextLabel, TextUtility::Escape(product->TitleKey)))
+            .AsYesNo(QStringLiteral("تایید"), [isConfirmed] { *isConfirmed = true; }, QStringLiteral("انصراف"), {})
+            .Build();
+    co_await services.popups.ShowAsync(question);
+    co_return *isConfirmed;
+}
+
+Task<PurchaseOutcome> ShopProductPurchaser::BuyWithMoneyCoreAsync(ShopProductPointer product, CancellationToken token)
+{
+    const CancellationToken alive = life.Token();
+    const QString sku = product->Sku;
+    IRestLogger& logger = services.logger;
+    if (const auto error = TryBlockTokenCapExceeded(*product))
+        co_return PurchaseOutcome::CapExceeded(*error);
+    if (IsAwaitingIap(sku))
+    {
+        logger.Info("IAP purchase already in flight; ignoring the repeat tap (sku=" + sku + ")");
+        co_return PurchaseOutcome::Cancelled();
+    }
+    logger.Info("IAP purchase requested (code=" + product->Code + ", sku=" + sku + ")");
+    if (!services.iap)
+    {
+        logger.Warn(QStringLiteral("IAP system unavailable; cannot start purchase"));
+        co_return PurchaseOutcome::Failed(GameServerError::Client(QStringLiteral("client.iap_unavailable")));
+    }
+
+    PurchaseOutcome outcome;
+    {
+        CompletionSource<PurchaseOutcome> source;
+        Subscriptions events;
+        events += services.iap->PurchaseSucceeded().Subscribe([&](const PurchaseSucceededEventArgs& args) {
+            if (args.Recovered || args.ProductId != sku)
+                return;
+            logger.Info("IAP purchase succeeded; server confirmed (product=" + args.ProductId + ")");
+            services.audio.PlaySfx(services.sounds.Purchase());
+            source.TryComplete(PurchaseOutcome::Success());
+        });
+        events += services.iap->PurchaseFailed().Subscribe([&](const PurchaseFailedEventArgs& args) {
+            if (args.Recovered || args.ProductId != sku)
+                return;
+            logger.Info("IAP purchase failed/canceled (product=" + args.ProductId + ")");
+            source.TryComplete(PurchaseOutcome::Failed());
+        });
+        events += services.iap->ReceiptValidating().Subscribe([&](const ReceiptValidatingEventArgs& args) {
+            if (args.ProductId == sku)
+                logger.Info("IAP receipt validating; server phase started (product=" + args.ProductId + ")");
+        });
+        events += life.Token().Register([&source] { source.TryCancel(); });
+        const AwaitedSku awaited(awaitingIapSkus, sku);
+        services.iap->Purchase({sku, PurchaseType::Normal});
+        events += token.Register([&source] { source.TryComplete(PurchaseOutcome::Cancelled()); });
+
+        const bool isDecided = co_await EndsWithin(source.Task(), IAP_PURCHASE_TIMEOUT_SECONDS, TimeKind::Game);
+        alive.ThrowIfCancelled();
+        const GameServerError silence = GameServerError::Client(QStringLiteral("client.iap_no_response"));
+        if (!isDecided && source.TryComplete(PurchaseOutcome::Failed(silence)))
+        {
+            logger.Error(QStringLiteral("IAP purchase produced no store callback within %1s (code=%2, sku=%3)")
+                             .arg(QString::number(IAP_PURCHASE_TIMEOUT_SECONDS), product->Code, sku));
+            ShowFailureToast(silence);
+        }
+        outcome = co_await source.Task();
+        alive.ThrowIfCancelled();
+    }
+    if (outcome.Kind == PurchaseResultKind::Success)
+    {
+        ReportRewardSource(*product, QStringLiteral("shop_iap_purchase"));
+        co_await RefreshCachesAfterPurchaseAsync(product, token);
+    }
+    co_return outcome;
+}
+
+Task<PurchaseOutcome> ShopProductPurchaser::ClaimViaAdCoreAsync(ShopProductPointer product, CancellationToken token)
+{
+    const CancellationToken alive = life.Token();
+    IRestLogger& logger = services.logger;
+    if (const auto error = TryBlockTokenCapExceeded(*product))
+        co_return PurchaseOutcome::CapExceeded(*error);
+    const int watchedBefore = product->Claimed.value_or(0);
+    const bool isWatched = co_await WatchAdAsync(product, token);
+    alive.ThrowIfCancelled();
+    if (token.IsCancelled())
+        co_return PurchaseOutcome::Cancelled();
+    if (!isWatched)
+    {
+        logger.Warn("Ad not completed for daily claim (code=" + product->Code + ")");
+        co_return PurchaseOutcome::Cancelled();
+    }
+    logger.Info("Daily claim after ad (code=" + product->Code + ")");
+    const PurchaseOutcome claimed = co_await TakeAsync(
+        dailyClaim, product, &ShopService::ClaimFreeAsync, [] {}, token);
+    alive.ThrowIfCancelled();
+    if (claimed.Kind != PurchaseResultKind::Success)
+        co_return claimed;
+    if (!HasGrantedAfterAdClaim(*product, watchedBefore))
+    {
+        CancelHold(*product);
+        logger.Info(QStringLiteral("Ad progress recorded; reward not granted yet (code=%1, watched=%2/%3)")
+                        .arg(product->Code)
+                        .arg(watchedBefore + 1)
+                        .arg(product->Price.value_or(1)));
+        co_return PurchaseOutcome::Progress();
+    }
+    ReportRewardSource(*product, QStringLiteral("shop_ad_reward"));
+    co_return claimed;
+}
+
+Task<bool> ShopProductPurchaser::WatchAdAsync(ShopProductPointer product, CancellationToken token)
+{
+    const auto& unit = Enumeration::FromName<DefaultAdUnitType>(product->Code.toLower());
+    services.logger.Info("Ad watch requested (code=" + product->Code + ", unit=" + unit.Name + ")");
+    return services.adverts.WatchAsync(unit, std::move(token));
+}
+
+bool ShopProductPurchaser::HasGrantedAfterAdClaim(const ShopProduct& product, int watchedBefore) const
+{
+    const ShopProductPointer fresh = services.shop.FindByCode(product.Code);
+    const qint64 price = (fresh ? fresh->Price : product.Price).value_or(1);
+    if (price < 2)
+        return true;
+    const int after = fresh ? fresh->Claimed.value_or(0) : watchedBefore + 1;
+    return after >= 1 && after % price == 0;
+}
+
+Task<PurchaseOutcome> ShopProductPurchaser::ClaimFreeCoreAsync(ShopProductPointer product, CancellationToken token)
+{
+    if (const auto error = TryBlockTokenCapExceeded(*product))
+        co_return PurchaseOutcome::CapExceeded(*error);
+    services.logger.Info("Free claim requested (code=" + product->Code + ")");
+    const auto account = [this, product] { ReportRewardSource(*product, QStringLiteral("shop_free_claim")); };
+    co_return co_await TakeAsync(freeClaim, product, &ShopService::ClaimFreeAsync, account, token);
+}
+
+Task<> ShopProductPurchaser::RefreshCachesAfterPurchaseAsync(ShopProductPointer product, CancellationToken token)
+{
+    const CancellationToken alive = life.Token();
+    co_await services.wallet.RefreshWithRetryAsync(token);
+    alive.ThrowIfCancelled();
+    co_await services.shop.RefreshAsync(token);
+    alive.ThrowIfCancelled();
+    if (product->GrantsPacks())
+        co_await services.packs.RefreshInventoryAsync(token);
+}
+
+void ShopProductPurchaser::TrackFunnelFinalize(const QString& method, const QString& code)
+{
+    services.analytics.Track(FunnelEvent("shop_purchase_finalize", method, code, QStringLiteral("start")));
+}
+
+Task<PurchaseOutcome> ShopProductPurchaser::TrackFunnelResult(QString method, QString code, Task<PurchaseOutcome> flow)
+{
+    const CancellationToken alive = life.Token();
+    const PurchaseOutcome outcome = co_await flow;
+    alive.ThrowIfCancelled();
+    if (const QString status = ShopPurchaseFunnelStatus::Resolve(outcome.Kind); !status.isEmpty())
+        services.analytics.Track(FunnelEvent("shop_purchase_result", method, code, status));
+    co_return outcome;
+}
+
+Task<PurchaseOutcome> ShopProductPurchaser::GuardAsync(QString what, ShopProductPointer product,
+                                                       Task<PurchaseOutcome> flow)
+{
+    const CancellationToken alive = life.Token();
+    try
+    {
+        co_return co_await flow;
+    }
+    catch (const Cancelled&)
+    {
+        alive.ThrowIfCancelled();
+        CancelHold(*product);
+        services.logger.Debug(what + " canceled (code=" + product->Code + ")");
+        co_return PurchaseOutcome::Cancelled();
+    }
+    catch (...)
+    {
+        alive.ThrowIfCancelled();
+        CancelHold(*product);
+        services.logger.Error(std::current_exception(), what + " error (code=" + product->Code + ")");
+        ShowFailureToast({});
+        co_return PurchaseOutcome::Failed();
+    }
+}
+
+std::optional<GameServerError> ShopProductPurchaser::TryBlockTokenCapExceeded(const ShopProduct& product)
+{
+    if (product.RewardCurrency != "token" ||
+        !services.affordability.WouldExceedCap(CurrencyKey::Token, product.RewardAmount))
+        return {};
+    services.logger.Info(QStringLiteral("Purchase blocked: token cap exceeded (code=%1, amount=%2)")
+                             .arg(product.Code, QString::number(product.RewardAmount)));
+    const GameServerError error = services.affordability.CapExceededError(CurrencyKey::Token);
+    services.toast.Show(ErrorCatalog::ToMessage(error), ToastType::Error);
+    return error;
+}
+
+bool ShopProductPurchaser::ShouldHoldGain(const ShopProduct& product)
+{
+    return !product.RewardCurrency.isEmpty() && product.TotalReward() > 0;
+}
+
+void ShopProductPurchaser::BeginHold(const ShopProduct& product)
+{
+    if (ShouldHoldGain(product))
+        services.currencyGain.BeginHold(product.RewardCurrency);
+}
+
+void ShopProductPurchaser::CancelHold(const ShopProduct& product)
+{
+    if (ShouldHoldGain(product))
+        services.currencyGain.CancelHold(product.RewardCurrency);
+}
+
+void ShopProductPurchaser::ReportRewardSource(const ShopProduct& product, const QString& itemType)
+{
+    if (!ShouldHoldGain(product))
+        return;
+    if (const auto key = CurrencyNamed(product.RewardCurrency))
+        services.resources.ReportSource(*key, product.TotalReward(), itemType, product.Code);
+    else
+        services.logger.Warn(
+            QStringLiteral("Unrecognized reward currency for resource event (code=%1, rewardCurrency=%2)")
+                .arg(product.Code, product.RewardCurrency));
+}
+
+void ShopProductPurchaser::ShowFailureToast(const GameServerError& error)
+{
+    if (!error.IsNetwork()) // That one has been shown.
+        services.toast.Show(ErrorCatalog::ToMessage(error), ToastType::Error);
+}
+
+void ShopInstaller::InstallBindings(Container& container)
+{
+    container.Single<ShopGameServerApi, RpcServices>().As<IShopApi>();
+    container.Single<ShopService, IShopApi, IRestLogger>().As<IProductPictures>();
+    container.Single<ShopProductPurchaser>([](Container& c) {
+        return std::make_unique<ShopProductPurchaser>(ShopProductPurchaser::Services{
+            c.Get<ShopService>(), c.Get<PacksService>(), c.Get<PurchaseAffordability>(), c.Get<RewardedAdWatcher>(),
+            c.Get<ILoadingService>(), c.Get<IToastService>(), c.Get<PopupFlow>(), c.Get<IRestLogger>(),
+            c.Get<IAudioService>(), c.Get<SoundCatalog>(), c.Get<ICurrencyGainEffect>(), c.Get<WalletService>(),
+            c.Get<ICurrencyResourceEventReporter>(), c.Get<IInsufficientCurrencyPrompt>(), c.Get<IAnalyticsReporter>(),
+            c.Find<IInAppPurchaseSystem>()});
+    });
+    container.Single<ProductColorResolver, IRestLogger>();
+}

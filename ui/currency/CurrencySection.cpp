@@ -1,0 +1,85 @@
+#include "ui/currency/CurrencySection.h"
+
+#include "engine/frames/FrameLoop.h"
+
+#include <cmath>
+
+void CurrencySectionView::Apply(const CurrencyAmount& amount)
+{
+    icon->SetSource(definition.Icon);
+    ApplyValue(amount.Value);
+    if (definition.ShowMax && amount.Max && maxText)
+        maxText->SetText(CurrencyFormatter::Format(*amount.Max, definition.FormatStyle));
+}
+
+void CurrencySectionView::ApplyValue(qint64 target)
+{
+    if (isGainAnimating)
+    {
+        pendingValue = target;
+        return;
+    }
+    if (hasValue && countDuration > 0)
+        return TweenTo(target, countDuration, QEasingCurve::OutCubic);
+    hasValue = true;
+    ShowValue(target);
+}
+
+void CurrencySectionView::TweenTo(qint64 target, double duration, Ease ease)
+{
+    valueTween.Kill();
+    if (target == displayedValue)
+        return ShowValue(target);
+    const qint64 from = displayedValue;
+    valueTween = Tween::Float(0, 1, duration, [this, from, target](const double& part) {
+        ShowValue(part >= 1 ? target : from + qint64(std::llround((double(target) - double(from)) * part)));
+    });
+    valueTween.SetEase(ease).SetLink(this);
+}
+
+void CurrencySectionView::ShowValue(qint64 value)
+{
+    displayedValue = value;
+    valueText->SetText(CurrencyFormatter::Format(value, definition.FormatStyle));
+}
+
+void CurrencySectionView::AnimateGainStep(qint64 target, double duration, Ease ease)
+{
+    hasValue = true;
+    TweenTo(target, duration, ease);
+}
+
+void CurrencySectionView::SetGainAnimating(bool value)
+{
+    if (std::exchange(isGainAnimating, value) != value && !value)
+        FlushPendingValue();
+}
+
+void CurrencySectionView::FlushPendingValue()
+{
+    if (const std::optional<qint64> value = std::exchange(pendingValue, std::nullopt))
+        ApplyValue(*value);
+}
+
+std::optional<qint64> RegenCurrencySectionView::SecondsToNext() const
+{
+    return RegenClock::SecondsToNext(last.NextRegenAtUtcMs, FrameLoop::Current().WallTimeMs());
+}
+
+void RegenCurrencySectionView::Apply(const CurrencyAmount& amount)
+{
+    CurrencySectionView::Apply(amount);
+    last = amount;
+    // A point that was due on arrival is the server's to grant; asking again at once would go on for ever.
+    elapsedFired = SecondsToNext().value_or(1) < 1;
+    UpdateTimer();
+}
+
+void RegenCurrencySectionView::UpdateTimer()
+{
+    const std::optional<qint64> seconds = SecondsToNext();
+    timerContainer->SetActive(seconds || !hideTimerWhenFull);
+    timerText->SetText(seconds ? CountdownFormatter::Format(*seconds) : fullText);
+    if (seconds && *seconds <= 0 && !std::exchange(elapsedFired, true))
+        RegenElapsed.Raise();
+}

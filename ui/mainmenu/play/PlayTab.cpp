@@ -1,0 +1,5 @@
+#include "ui/mainmenu/play/PlayTab.h"
+
+#include "foundation/screens/UIFactory.h"
+
+const DeclaredScreen<PlayTabPresenter> declared;

@@ -1,8 +1,0 @@
-#pragma once
-
-#include "engine/container/Container.h"
-
-struct PopupsInstaller
-{
-    static void InstallBindings(Container& container);
-};
