@@ -82,6 +82,9 @@ function(tolvar_library name)
         if(arg_QML MATCHES "^Screens")
             list(APPEND modules Foundation)
         endif()
+        if(arg_QML MATCHES "^Screens" AND NOT arg_QML STREQUAL "Screens.Common")
+            list(APPEND modules Screens.Common)
+        endif()
         qt_add_qml_module(${name} URI ${arg_QML} VERSION 1.0 NO_PLUGIN DEPENDENCIES ${modules}
             SOURCES ${sources} QML_FILES ${templates})
         # The generated registration includes each header by its bare name.

@@ -1,5 +1,4 @@
 import QtQuick
-import Engine
 import Foundation
 
 // A long list that scrolls. `row` is the template of its rows, which are made as they scroll in.

@@ -1,6 +1,5 @@
 import QtQuick
 import Engine
-import Screens.Common
 import Screens.Shop
 
 // What a product costs, on the button that buys it.

@@ -1,6 +1,5 @@
 import QtQuick
 import Engine
-import Screens.Common
 import Screens.Shop
 
 SectionElement {

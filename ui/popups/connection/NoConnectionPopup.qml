@@ -1,7 +1,6 @@
 import QtQuick
 import Engine
 import Foundation
-import Screens.Common
 import Screens.Popups
 
 NoConnectionPopupView {

@@ -1,6 +1,5 @@
 import QtQuick
 import Engine
-import Screens.Common
 import Screens.Popups
 
 // A face to answer with. The chosen one stands out in its own colours.
