@@ -16,6 +16,7 @@ Task<> LeagueService::RefreshAsync(CancellationToken token)
         co_return;
     Keep(status, current, "GetActiveLeague");
     loaded = true;
+    stateKnown = status.IsSuccess();
     if (!status.IsSuccess())
         co_return;
     if (!current)

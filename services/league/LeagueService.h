@@ -16,6 +16,8 @@ public:
     // over a wait.
     const std::optional<ActiveLeagueStatus>& Current() const { return current; }
     LeagueDisplayState State() const { return state; }
+    /// False while the last status could not be read: there may be a season that nobody knows of here.
+    bool IsStateKnown() const { return stateKnown; }
     const std::optional<::NextMatch>& NextMatch() const { return nextMatch; }
     const std::optional<TableView>& Table() const { return table; }
     const std::optional<std::vector<LeagueEligibility>>& Eligible() const { return eligible; }
@@ -47,6 +49,7 @@ private:
     std::optional<ActiveLeagueStatus> current;
     LeagueDisplayState state = LeagueDisplayState::NoLeague;
     bool loaded = false;
+    bool stateKnown = false;
     std::optional<::NextMatch> nextMatch;
     std::optional<TableView> table;
     std::optional<std::vector<LeagueEligibility>> eligible;

@@ -92,7 +92,12 @@ void MainMenuPagePresenter::OnOpen()
         [this](MainMenuTab tab, const std::optional<StoreScrollRequest>& request) { ShowTab(tab, request); });
     services.navigator.SetOpen(true);
     whileOpen += services.backKey.Pressed.Subscribe([this] { OnBackPressed(); });
+    whileOpen += services.storeClaim.Changed.Subscribe(
+        [this] { GetView().SetStoreTabClaimHighlight(services.storeClaim.HasUnseenClaim()); });
+    whileOpen += services.packFooter.Changed.Subscribe([this] { RefreshPackFooter(); });
     Forget(RefreshWalletAsync(CancellationToken::Of(this)));
+    view.SetStoreTabClaimHighlight(services.storeClaim.HasUnseenClaim());
+    RefreshPackFooter();
     services.clubProfile.BindMobileNumber(
         [this](const QString& number) {
             clubNeedsPhone = number.isEmpty();
@@ -101,6 +106,7 @@ void MainMenuPagePresenter::OnOpen()
         open);
     ShowTab(activeTab, pendingStoreScrollRequest);
     StartMenuMusic();
+    services.poller.Start();
 }
 
 void MainMenuPagePresenter::OnClose()
@@ -110,6 +116,7 @@ void MainMenuPagePresenter::OnClose()
     services.navigator.SetOpen(false);
     GetView().UnbindTabButtons();
     tabController->HideAll();
+    services.poller.Stop();
     PresenterBase::OnClose();
 }
 
@@ -130,6 +137,7 @@ void MainMenuPagePresenter::ShowTab(MainMenuTab tab, const std::optional<StoreSc
         shown.erase("stamina");
     services.currencies.Set(shown);
     services.settingsButton.Set(tab != MainMenuTab::Squad && tab != MainMenuTab::Store);
+    RefreshPackBadge();
     RefreshClubBadge();
 }
 
@@ -160,6 +168,17 @@ Task<> MainMenuPagePresenter::RefreshWalletAsync(CancellationToken token)
 void MainMenuPagePresenter::RefreshClubBadge()
 {
     GetView().SetClubTabNotif(clubNeedsPhone && activeTab != MainMenuTab::Club && services.phoneReminder.IsDueToday());
+}
+
+void MainMenuPagePresenter::RefreshPackFooter()
+{
+    GetView().SetPackTabFooterState(services.packFooter.State());
+    RefreshPackBadge();
+}
+
+void MainMenuPagePresenter::RefreshPackBadge()
+{
+    GetView().SetPackTabNotif(services.packFooter.HasUnopenedPacks() && activeTab != MainMenuTab::Pack);
 }
 
 void MainMenuPagePresenter::OnBackPressed()
@@ -202,4 +221,6 @@ void MainMenuServicesInstaller::InstallBindings(Container& container)
 {
     container.Single<MainMenuNavigator>();
     container.Single<ClubPhoneReminder, IPreferences, IRestLogger>();
+    container.Single<MainMenuPoller, IShopApi, ShopService, IRestLogger>();
+    NotifiersInstaller::InstallBindings(container);
 }

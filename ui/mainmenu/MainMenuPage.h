@@ -12,6 +12,7 @@
 #include "services/league/LeagueService.h"
 #include "ui/mainmenu/ClubPhoneReminder.h"
 #include "ui/mainmenu/MainMenuPageView.h"
+#include "ui/mainmenu/MainMenuPoller.h"
 
 /// Shows one of several tabs at a time.
 class MainMenuTabController
@@ -63,6 +64,9 @@ public:
         EnergyVisibility& energyVisibility;
         EnergyStaminaExperiment& energyStamina;
         LeagueService& league;
+        StoreClaimNotifier& storeClaim;
+        PackFooterNotifier& packFooter;
+        MainMenuPoller& poller;
     };
     explicit MainMenuPagePresenter(Services services) : services(services) {}
 
@@ -84,6 +88,8 @@ private:
     Task<> ConfirmExitAsync();
     void OnBackPressed();
     void RefreshClubBadge();
+    void RefreshPackFooter();
+    void RefreshPackBadge();
     void StartMenuMusic();
 
     Services services;

@@ -22,9 +22,12 @@ MainMenuPageView::Look MainMenuPageView::PackLook() const
 {
     switch (packFooterState)
     {
-    case PackFooterState::Claim: return {packTabGoldSprite, packClaimLabelColor};
-    case PackFooterState::Special: return {packTabMagentaSprite, packSpecialLabelColor};
-    case PackFooterState::None: break;
+    case PackFooterState::Claim:
+        return {packTabGoldSprite, packClaimLabelColor};
+    case PackFooterState::Special:
+        return {packTabMagentaSprite, packSpecialLabelColor};
+    case PackFooterState::None:
+        break;
     }
     return {packTabUnselectedSprite, unselectedColor};
 }

@@ -4,16 +4,10 @@
 #include "engine/elements/ImageElement.h"
 #include "engine/elements/TextElement.h"
 #include "foundation/screens/ViewBase.h"
+#include "services/attention/Notifiers.h"
 #include "ui/doors/MainMenu.h"
 
 #include <map>
-
-enum class PackFooterState
-{
-    None = 0,
-    Claim = 1,
-    Special = 2,
-};
 
 /// A picture of a footer button, in one of its moods.
 class FooterSprite : public QObject

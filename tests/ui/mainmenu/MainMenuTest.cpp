@@ -1,6 +1,7 @@
 #include "engine/log/EnumName.h"
 #include "services/league/LeagueApiDummy.h"
 #include "tests/support/FakeConfig.h"
+#include "tests/support/FakeMarket.h"
 #include "tests/support/FakePlatform.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/ScreensInstaller.h"
@@ -51,6 +52,9 @@ struct MainMenuTest : testing::Test, ScreenStage
         c.Instance(energyStamina);
         c.Instance(league);
         c.Instance(tabFactory);
+        c.Instance<IShopApi>(market);
+        c.Instance(shop);
+        c.Instance(packs);
         MainMenuServicesInstaller::InstallBindings(c);
         ScreensInstaller::InstallBindings(c);
         for (const auto tab :
@@ -112,6 +116,9 @@ struct MainMenuTest : testing::Test, ScreenStage
     FakePlatform platform;
     BackKey backKey;
     MemoryPreferences preferences;
+    FakeShopServer market;
+    ShopService shop{market, world.logger};
+    PacksService packs{market, world.logger};
     UIFactory tabFactory{world.fakeTemplates, world.registry, world.container}; // plain views
     std::map<MainMenuTab, PresenterBase*> tabs;
     MainMenuPageView* view = nullptr;
@@ -181,4 +188,18 @@ TEST_F(MainMenuTest, BackClosesThePopupThenLeadsToThePlayTabThenAsksOnce)
     PressBack();
     Tap(Find<ConfirmPopupView>()->noButton);
     EXPECT_EQ(platform.quits, 1);
+}
+
+TEST_F(MainMenuTest, TheShopIsLookedAtOnceAMinuteAndReadAnewWhenItChanged)
+{
+    const auto asked = [this] { return market.calls.count("list"); };
+    world.frames.Advance(50);
+    EXPECT_EQ(asked(), 0);
+    world.frames.Advance(11);
+    EXPECT_EQ(asked(), 2) << "the first look always counts as a change";
+    world.frames.Advance(60);
+    EXPECT_EQ(asked(), 3) << "nothing has changed";
+    market.product.Price = 5;
+    world.frames.Advance(60);
+    EXPECT_EQ(asked(), 5);
 }

@@ -9,14 +9,8 @@
 #include "services/economy/Affordability.h"
 #include "services/economy/IInsufficientCurrencyPrompt.h"
 #include "services/league/LeagueService.h"
+#include "ui/doors/League.h"
 #include "ui/league/choice/LeaguePageView.h"
-
-class LeaguePageDataModel : public DataModelBase
-{
-public:
-    static constexpr const char* ADDRESS = "Page/League";
-    LeaguePageDataModel() : DataModelBase(ADDRESS) {}
-};
 
 /// Where a player without a league chooses one and pays its entry fee.
 class LeaguePagePresenter : public Presenter<LeaguePageView, LeaguePageDataModel>, public IPrewarmable

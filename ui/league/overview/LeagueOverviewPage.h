@@ -6,24 +6,8 @@
 #include "foundation/screens/PopupFlow.h"
 #include "services/club/LogoService.h"
 #include "services/league/LeagueService.h"
+#include "ui/doors/League.h"
 #include "ui/league/overview/LeagueOverviewPageView.h"
-
-class LeagueOverviewPageDataModel : public DataModelBase
-{
-public:
-    static constexpr const char* ADDRESS = "Page/LeagueOverview";
-    explicit LeagueOverviewPageDataModel(std::optional<int> previousUserRank = {}, bool autoScrollToRelevant = false,
-                                         bool afterMatch = false)
-        : DataModelBase(ADDRESS),
-          PreviousUserRank(previousUserRank),
-          AutoScrollToRelevant(autoScrollToRelevant),
-          AfterMatch(afterMatch)
-    {
-    }
-    const std::optional<int> PreviousUserRank; // before the match that was just played
-    const bool AutoScrollToRelevant;
-    const bool AfterMatch; // No leaving then, and no word yet of a season that is over.
-};
 
 /// The player's league: its table and his matches.
 class LeagueOverviewPagePresenter : public Presenter<LeagueOverviewPageView, LeagueOverviewPageDataModel>,

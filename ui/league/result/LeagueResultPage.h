@@ -9,15 +9,9 @@
 #include "services/league/LeagueService.h"
 #include "services/rewards/RewardEffects.h"
 #include "ui/common/rewards/RewardRow.h"
+#include "ui/doors/League.h"
 
 using RewardPackElement = CurrencyPrizeElement;
-
-class LeagueResultPageDataModel : public DataModelBase
-{
-public:
-    static constexpr const char* ADDRESS = "Page/LeagueResult";
-    LeagueResultPageDataModel() : DataModelBase(ADDRESS) {}
-};
 
 class LeagueResultPageView : public ViewBase
 {

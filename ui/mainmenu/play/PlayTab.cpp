@@ -1,5 +1,121 @@
 #include "ui/mainmenu/play/PlayTab.h"
 
-#include "foundation/screens/UIFactory.h"
+#include "ui/doors/LuckyBox.h"
 
 const DeclaredScreen<PlayTabPresenter> declared;
+
+void PlayTabPresenter::OnCreated()
+{
+    for (LeagueSectionPresenterBase* section : Tab().LeagueSections())
+        section->Follow(services.sections);
+    Tab().manageLineupCard->Follow(services.sections, *Tab().activeSection);
+    for (QuestChainBadge* badge : std::initializer_list<QuestChainBadge*>{
+             Tab().onboardingBadge, Tab().monthlyQuestsBadge, Tab().dailyRewardBadge})
+        badge->Follow(services.quests);
+    Tab().feedbackBadge->Follow(services.feedback);
+    Tab().dailyLoginBadge->Follow(services.dailyLogin);
+}
+
+void PlayTabPresenter::OnOpen()
+{
+    PresenterBase::OnOpen();
+    ApplyLeagueState(services.leagues.State());
+    if (!services.leagues.IsStateKnown())
+        Forget(ReadLeagueAgainAsync(UntilClosed()));
+    Tab().onboardingBadge->Refresh();
+    Tab().monthlyQuestsBadge->Refresh();
+    Tab().dailyRewardBadge->Refresh();
+    Tab().feedbackBadge->Refresh();
+    luckyBoxPageRequested = false;
+    whileOpen += services.autoOpenQueue.Requested.Subscribe([this] { StartAutoOpen(false); });
+    StartAutoOpen(true);
+}
+
+void PlayTabPresenter::OnClose()
+{
+    CancelAutoOpen();
+    PresenterBase::OnClose();
+}
+
+void PlayTabPresenter::ApplyLeagueState(LeagueDisplayState state)
+{
+    for (LeagueSectionPresenterBase* section : Tab().LeagueSections())
+        section->State() == state ? section->Activate() : section->Deactivate();
+}
+
+Task<> PlayTabPresenter::ReadLeagueAgainAsync(CancellationToken token)
+{
+    // One slip of the network must not hide a running season.
+    const LeagueDisplayState before = services.leagues.State();
+    co_await services.leagues.RefreshAsync(token);
+    token.ThrowIfCancelled();
+    if (services.leagues.State() != before)
+        ApplyLeagueState(services.leagues.State());
+}
+
+void PlayTabPresenter::StartAutoOpen(bool withDailyLogin)
+{
+    CancelAutoOpen();
+    autoOpen = std::make_unique<CancellationSource>();
+    Forget(AutoOpenAsync(withDailyLogin, autoOpen->Token()));
+}
+
+void PlayTabPresenter::CancelAutoOpen()
+{
+    if (const auto running = std::exchange(autoOpen, nullptr))
+        running->Cancel();
+}
+
+Task<> PlayTabPresenter::AutoOpenAsync(bool withDailyLogin, CancellationToken token)
+{
+    IRestLogger& log = services.logger; // It outlives the tab.
+    try
+    {
+        if (withDailyLogin)
+            co_await Tab().dailyLoginBadge->RefreshAsync(true, token);
+        while (services.popups.HasActivePopup())
+            co_await FrameLoop::Current().NextFrame(token);
+        token.ThrowIfCancelled();
+        const Result<LuckyBoxService::Boxes> boxes = co_await services.luckyBoxes.RefreshAsync(token);
+        if (token.IsCancelled() || !IsActive())
+            co_return;
+        if (!boxes.IsSuccess())
+            log.Warn("[PlayTab] Lucky Box check skipped, failed to fetch unopened boxes: " +
+                     boxes.Error().DebugMessage);
+        else if (!boxes.Value().empty())
+        {
+            const bool isOpen = co_await OpenLuckyBoxPageAsync(boxes.Value());
+            if (isOpen)
+                co_return;
+        }
+        co_await Tab().dailyLoginBadge->ReopenPendingAsync();
+    }
+    catch (const Cancelled&)
+    {
+        log.Debug(QStringLiteral("[PlayTab] Auto-open cancelled"));
+    }
+    catch (...)
+    {
+        log.Error(std::current_exception(), QStringLiteral("[PlayTab] Auto-open failed"));
+    }
+}
+
+Task<bool> PlayTabPresenter::OpenLuckyBoxPageAsync(LuckyBoxService::Boxes boxes)
+{
+    if (luckyBoxPageRequested)
+        co_return true;
+    if (!services.screens.Has(QString::fromLatin1(LuckyBoxOpenPageDataModel::ADDRESS)))
+        co_return false;
+    luckyBoxPageRequested = true;
+    const LuckyBoxModel& first = boxes.front();
+    services.logger.Info(QStringLiteral("[PlayTab] Opening the Lucky Box page for box %1 (%2 unopened)")
+                             .arg(first.Id)
+                             .arg(boxes.size()));
+    const auto model = std::make_shared<LuckyBoxOpenPageDataModel>(first);
+    PresenterBase* page = co_await services.pages.ShowAsync(model);
+    if (page)
+        co_return true;
+    luckyBoxPageRequested = false;
+    services.logger.Warn(QStringLiteral("[PlayTab] The Lucky Box page did not open for box %1").arg(first.Id));
+    co_return false;
+}

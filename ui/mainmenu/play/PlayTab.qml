@@ -1,46 +1,397 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
+import Foundation
 import Screens.Mainmenu
 
 PlayTabView {
+    id: root
+    noLeagueSection: invitation
+    activeSection: season
+    finishedSection: finish
+    manageLineupCard: lineup
+    onboardingBadge: onboarding
+    monthlyQuestsBadge: monthly
+    dailyRewardBadge: dailyReward
     feedbackBadge: feedback
+    dailyLoginBadge: dailyLogin
+    readonly property real bottomRow: 380
 
-    // Below the settings button, clear of the balances.
-    FeedbackBadge {
-        id: feedback
-        button: tap
-        iconImage: picture
-        label: caption
-        timerText: clock
-        activeIconSprite: ":/moods/love.svg"
-        disabledIconSprite: ":/moods/love-dim.svg"
-        activeLabelColor: Theme.text
-        disabledLabelColor: Theme.textFaint
-        width: 190
-        height: 250
-        anchors { right: parent.right; rightMargin: 14; top: parent.top; topMargin: 230 }
-        ButtonElement {
-            id: tap
-            anchors.fill: parent
-            scale: pressed ? 0.94 : 1
-            Behavior on scale { NumberAnimation { duration: 140; easing.type: Easing.OutQuad } }
-            Rectangle {
-                id: plate
-                width: 150
-                height: 150
-                radius: 75
-                color: Theme.surface
-                anchors.horizontalCenter: parent.horizontalCenter
-                Glow { radius: 75; spread: 18; drop: 8; z: -1 }
-                ImageElement { id: picture; anchors { fill: parent; margins: 20 } fit: ImageElement.Inside }
+    // A streak of light that runs over a button; the section's animator moves it.
+    component Streak: Item {
+        property alias light: beam
+        anchors.fill: parent
+        clip: true
+        Rectangle {
+            id: beam
+            width: 170
+            height: parent.height * 2
+            rotation: 18
+            anchors.centerIn: parent
+            gradient: Gradient {
+                orientation: Gradient.Horizontal
+                GradientStop { position: 0; color: Qt.alpha(Theme.light, 0) }
+                GradientStop { position: 0.5; color: Qt.alpha(Theme.light, 0.4) }
+                GradientStop { position: 1; color: Qt.alpha(Theme.light, 0) }
             }
-            Caption {
-                id: caption
-                text: "بازخورد"
-                size: Theme.tiny
-                weight: Font.Bold
-                edged: true
-                anchors { horizontalCenter: parent.horizontalCenter; top: plate.bottom; topMargin: 6 }
+        }
+    }
+    // Two floodlights that meet behind the thing in the middle.
+    component Floodlights: Item {
+        anchors.fill: parent
+        opacity: 0.5
+        Repeater {
+            model: 2
+            Rectangle {
+                required property int index
+                width: 420
+                height: 2300
+                x: index === 0 ? -80 : root.width - width + 80
+                y: -260
+                rotation: index === 0 ? -24 : 24
+                transformOrigin: Item.Top
+                gradient: Gradient {
+                    GradientStop { position: 0; color: Qt.alpha(Theme.light, 0.26) }
+                    GradientStop { position: 1; color: Qt.alpha(Theme.light, 0) }
+                }
+            }
+        }
+    }
+    component Tile: ButtonElement {
+        id: tile
+        property string caption
+        default property alias picture: place.data
+        width: 340
+        height: root.bottomRow
+        PressScale {}
+        PlateElement { anchors.fill: parent; radius: 56; tone: Theme.surfaceHigh; toneDeep: Theme.surface; rim: 0.3; depth: 14 }
+        Item { id: place; width: 260; height: 230; anchors.horizontalCenter: parent.horizontalCenter; y: 32 }
+        Caption { text: tile.caption; weight: Font.Black; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 40 } }
+    }
+    // What the two states without a match have in common: a great thing, two lines and one button.
+    component Stage: Item {
+        id: stage
+        property alias title: headline
+        property alias subtitle: line
+        property alias lines: words
+        property alias button: big
+        property alias beam: streak.light
+        property alias caption: big.caption
+        property alias icon: big.icon
+        default property alias thing: hall.data
+        anchors.fill: parent
+        Item {
+            id: hall
+            width: 1700
+            height: 1960
+            scale: Math.min((parent.height - 1000) / 2080, 1.08)
+            transformOrigin: Item.Bottom
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: words.top; bottomMargin: 30 }
+        }
+        Column {
+            id: words
+            anchors { left: parent.left; right: parent.right; bottom: big.top; bottomMargin: Theme.margin }
+            spacing: 14
+            Caption { id: headline; size: Theme.hero; weight: Font.Black; anchors.horizontalCenter: parent.horizontalCenter }
+            Caption { id: line; weight: Font.Bold; color: Theme.textOnBlue; anchors.horizontalCenter: parent.horizontalCenter }
+        }
+        PrimaryButton {
+            id: big
+            size: Theme.hero
+            weight: Font.Black
+            radius: 72
+            depth: 26
+            height: 330
+            over: Streak { id: streak }
+            anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.margin }
+        }
+    }
+
+    Floodlights {}
+
+    NoLeagueSectionPresenter {
+        id: invitation
+        active: false
+        anchors.fill: parent
+        selectLeagueButton: choose.button
+        Stage {
+            id: choose
+            title.text: "جام منتظر توست!"
+            subtitle.text: "لیگت را انتخاب کن و فصل را شروع کن"
+            caption: "انتخاب لیگ"
+            icon: "trophy"
+            LightRays { id: cupFlash; width: 2100; height: 2100; color: Qt.alpha(Theme.accent, 0.4); opacity: 0; anchors.centerIn: cup }
+            HeroLight { id: cupGlow; width: 1900; color: Theme.accent; anchors.centerIn: cup }
+            Plinth {
+                anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
+                front: Icon { name: "laurel"; size: 190; tint: Theme.gold; anchors.centerIn: parent }
+            }
+            ImageElement { id: cup; source: ":/prizes/cup-gold.svg"; width: 1040; height: 1300; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 560 } }
+        }
+        NoLeagueSectionAnimator {
+            presenter: invitation
+            glow: cupGlow
+            flash: cupFlash
+            sweepStreak: choose.beam
+            sweepTravel: 1100
+            card: choose
+            label: choose.lines
+            pressed: choose.button
+        }
+    }
+
+    FinishedLeagueSectionPresenter {
+        id: finish
+        active: false
+        anchors.fill: parent
+        resultButton: over.button
+        Stage {
+            id: over
+            title.text: "فصل تمام شد!"
+            subtitle.text: "ببین کجای جدول ایستادی و جایزه‌ات را بگیر"
+            caption: "دیدن نتیجه"
+            icon: "podium"
+            LightRays { id: podiumFlash; width: 2100; height: 2100; color: Qt.alpha(Theme.accent, 0.4); opacity: 0; anchors.centerIn: winner }
+            HeroLight { id: podiumGlow; width: 1900; color: Theme.accent; anchors.centerIn: winner }
+            SparkBurst { id: sparks; anchors.centerIn: winner }
+            ImageElement { id: podium; source: ":/scenery/podium.svg"; width: 1480; height: 820; fit: ImageElement.Inside; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom } }
+            ImageElement { id: winner; source: ":/prizes/cup-gold.svg"; width: 720; height: 900; anchors { horizontalCenter: parent.horizontalCenter; bottom: podium.top; bottomMargin: -110 } }
+            ImageElement { source: ":/prizes/cup-silver.svg"; width: 496; height: 620; anchors { horizontalCenter: podium.left; horizontalCenterOffset: 245; bottom: podium.top; bottomMargin: -330 } }
+            ImageElement { source: ":/prizes/cup-bronze.svg"; width: 440; height: 550; anchors { horizontalCenter: podium.right; horizontalCenterOffset: -245; bottom: podium.top; bottomMargin: -420 } }
+            Glint { id: star1; size: 70; x: 300; y: 420 }
+            Glint { id: star2; size: 52; x: 1380; y: 300 }
+            Glint { id: star3; size: 60; x: 1240; y: 900 }
+            Glint { id: star4; size: 44; x: 420; y: 860 }
+        }
+        FinishedLeagueSectionAnimator {
+            presenter: finish
+            glow: podiumGlow
+            flash: podiumFlash
+            sweepStreak: over.beam
+            sweepTravel: 1100
+            panelRoot: over
+            button: over.button
+            title: over.title
+            subtitle: over.subtitle
+            burst: sparks
+            stars: [star1, star2, star3, star4]
+        }
+    }
+    component Glint: Icon { name: "sparkles"; tint: Theme.light }
+
+    ActiveLeagueSectionPresenter {
+        id: season
+        active: false
+        anchors.fill: parent
+        view: match
+        rewardStrip: strip
+        ActiveLeagueSectionView {
+            id: match
+            anchors.fill: parent
+            nextMatchButton: next
+            opponentLogo: crest
+            opponentLogoFallback: ":/club/logos/none.svg"
+            opponentPowerTxt: power
+            tableButton: table
+            leagueLogo: logo
+            leagueLogoFallback: ":/icons/trophy.svg"
+
+            // Crest and button are one thing to tap.
+            ButtonElement {
+                id: next
+                readonly property real room: parent.height - 250 - strip.height - root.bottomRow - 180
+                anchors { left: parent.left; right: parent.right; top: parent.top; topMargin: 250; bottom: parent.bottom }
+                Item {
+                    id: hero
+                    width: 1700
+                    height: 1880
+                    scale: Math.min(next.room / 2060, 1.1)
+                    transformOrigin: Item.Top
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    y: Math.max(next.room - height * scale, 0) * 0.6
+                    LightRays { id: crestFlash; width: 2000; height: 2000; color: Qt.alpha(Theme.pitchLight, 0.4); opacity: 0; anchors.centerIn: crest }
+                    HeroLight { id: crestGlow; width: 1900; color: Theme.pitchLight; strength: match.hasOpponent ? 1 : 0.33; anchors.centerIn: crest }
+                    HeadingLine { text: "حریف بعدی"; anchors.horizontalCenter: parent.horizontalCenter }
+                    Plinth {
+                        light: "green"
+                        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
+                        front: Row {
+                            anchors.centerIn: parent
+                            spacing: 36
+                            visible: match.hasOpponent
+                            Caption { text: "قدرت"; size: Theme.title; weight: Font.Black; anchors.verticalCenter: parent.verticalCenter }
+                            RimmedNumber { id: power; size: 220; anchors.verticalCenter: parent.verticalCenter }
+                        }
+                    }
+                    ImageElement { id: crest; width: 960; height: 960; fit: ImageElement.Inside; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 190 } }
+                }
+                PrimaryButton {
+                    id: go
+                    caption: "بازی کن"
+                    icon: "ball"
+                    size: Theme.hero
+                    weight: Font.Black
+                    radius: 72
+                    depth: 26
+                    height: root.bottomRow
+                    enabled: false
+                    over: Streak { id: goStreak }
+                    anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.margin; leftMargin: Theme.margin + 372; rightMargin: Theme.margin + 372 }
+                }
+            }
+            DailyMatchRewardStrip {
+                id: strip
+                anchors { left: parent.left; right: parent.right; bottom: parent.bottom; leftMargin: Theme.margin; rightMargin: Theme.margin; bottomMargin: Theme.margin + root.bottomRow + 40 }
+                height: 366
+                content: inside
+                panel: prizes
+                rewardBubble: bubble
+                rewardBubbleIcon: extra
+                cellTemplate: cell
+                cellContainer: row
+                packFallbackSprite: ":/icons/pack.svg"
+                Component { id: cell; RewardCell { width: 320 } }
+                GroupElement {
+                    id: inside
+                    active: false
+                    anchors.fill: parent
+                    GroupElement {
+                        id: prizes
+                        anchors.fill: parent
+                        PlateElement { anchors.fill: parent; radius: 52; tone: Theme.surface; toneDeep: Theme.surfaceLow; rim: 0.25; depth: 10 }
+                        Row {
+                            anchors.horizontalCenter: parent.horizontalCenter
+                            y: 22
+                            spacing: 18
+                            Icon { name: "present"; size: 50; tint: Theme.gold }
+                            Caption { text: "جایزهٔ بازی‌های امروز"; size: Theme.small; weight: Font.Bold; color: Theme.gold }
+                        }
+                        Row { id: row; height: 270; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 16 } }
+                    }
+                    GroupElement {
+                        id: bubble
+                        active: false
+                        width: 1240
+                        height: 276
+                        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 20 }
+                        SoftLight { width: parent.width * 1.2; height: parent.height * 1.9; color: Qt.alpha(Theme.gold, 0.3); anchors.centerIn: parent }
+                        Rectangle { width: 70; height: 70; rotation: 45; color: Theme.surface; border { width: 7; color: Theme.gold } anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.bottom; verticalCenterOffset: -6 } }
+                        Rectangle { anchors.fill: parent; radius: 70; color: Theme.surface; border { width: 7; color: Theme.gold } }
+                        Row {
+                            anchors.centerIn: parent
+                            spacing: 44
+                            Column {
+                                anchors.verticalCenter: parent.verticalCenter
+                                Caption { text: "جایزه‌های امروز مال تو شد!"; size: Theme.small; weight: Font.Bold; color: Theme.gold }
+                                Caption { text: "هر بازی، باز هم جایزه"; size: Theme.heading; weight: Font.Black }
+                            }
+                            ImageElement { id: extra; width: 210; height: 210; rotation: 8; fit: ImageElement.Inside; anchors.verticalCenter: parent.verticalCenter }
+                        }
+                    }
+                }
+            }
+            ManageLineupCard {
+                id: lineup
+                button: board
+                newPlayersNotif: fresh
+                upgradeIcon: rise
+                width: 340
+                height: root.bottomRow
+                anchors { left: parent.left; bottom: parent.bottom; margins: Theme.margin }
+                Tile { id: board; caption: "ترکیب"; SmallPitch { anchors.fill: parent } }
+                GroupElement {
+                    id: fresh
+                    active: false
+                    width: word.implicitWidth + 44
+                    height: 74
+                    anchors { left: parent.left; leftMargin: -14; top: parent.top; topMargin: -24 }
+                    Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.danger; border { width: 5; color: Theme.light } }
+                    Caption { id: word; text: "جدید"; size: Theme.small; weight: Font.Black; anchors.centerIn: parent }
+                }
+                GroupElement {
+                    id: rise
+                    active: false
+                    width: 96
+                    height: 96
+                    anchors { left: parent.left; leftMargin: -20; top: parent.top; topMargin: -26 }
+                    Rectangle { anchors.fill: parent; radius: 48; color: Theme.pitchLight; border { width: 6; color: Theme.light } }
+                    Icon { name: "upgrade"; size: 54; tint: Theme.light; anchors.centerIn: parent }
+                }
+            }
+            Tile {
+                id: table
+                caption: "جدول"
+                anchors { right: parent.right; bottom: parent.bottom; margins: Theme.margin }
+                ImageElement { id: logo; anchors.fill: parent; fit: ImageElement.Inside }
+            }
+        }
+        ActiveLeagueSectionAnimator {
+            presenter: season
+            glow: crestGlow
+            flash: crestFlash
+            sweepStreak: goStreak.light
+            view: match
+            nextMatchCard: next
+            tableCard: table
+            manageLineupCard: lineup
+            opponentCrest: crest
+            leagueLogo: logo
+            opponentPowerTxt: power
+        }
+    }
+
+    // The badges belong to the tab and stand still while sections come and go.
+    component Badges: Column {
+        anchors { top: parent.top; topMargin: 250; leftMargin: 34; rightMargin: 34 }
+        spacing: 40
+    }
+    Badges {
+        anchors.left: parent.left
+        DailyLoginBadge {
+            id: dailyLogin
+            button: calendar
+            width: 250
+            height: 286
+            BadgeMedallion { id: calendar; caption: "ورود روزانه"; picture: "calendar"; metal: dailyLogin.claimReady ? "gold" : "green"; ready: dailyLogin.claimReady; dot: dailyLogin.claimReady }
+            ScalePulse { target: calendar.medallion; active: dailyLogin.claimReady }
+        }
+        DailyRewardBadge {
+            id: dailyReward
+            button: gift
+            width: 250
+            height: 286
+            BadgeMedallion { id: gift; caption: "جایزهٔ روزانه"; picture: "present"; metal: dailyReward.claimReady ? "gold" : "green"; ready: dailyReward.claimReady; pill: dailyReward.pillText }
+            ScalePulse { target: gift.medallion; active: dailyReward.claimReady }
+        }
+        OnboardingBadge {
+            id: onboarding
+            button: steps
+            width: 250
+            height: 286
+            BadgeMedallion { id: steps; caption: "قدم‌های اول"; picture: "boot"; metal: onboarding.claimReady ? "gold" : "green"; ready: onboarding.claimReady; pill: onboarding.pillText }
+            ScalePulse { target: steps.medallion; active: onboarding.claimReady }
+        }
+    }
+    Badges {
+        anchors.right: parent.right
+        FeedbackBadge {
+            id: feedback
+            button: face
+            iconImage: mood
+            label: face.captionLabel
+            timerText: clock
+            activeIconSprite: ":/moods/love.svg"
+            disabledIconSprite: ":/moods/love-dim.svg"
+            activeLabelColor: Theme.text
+            disabledLabelColor: Theme.textFaint
+            width: 250
+            height: clock.active ? 340 : 286
+            BadgeMedallion {
+                id: face
+                caption: "بازخورد"
+                metal: "slate"
+                form: "disc"
+                content: ImageElement { id: mood; anchors { fill: parent; margins: -14 } fit: ImageElement.Inside }
             }
             Caption {
                 id: clock
@@ -49,8 +400,18 @@ PlayTabView {
                 weight: Font.Bold
                 color: Theme.gold
                 edged: true
-                anchors { horizontalCenter: parent.horizontalCenter; top: caption.bottom }
+                anchors { horizontalCenter: parent.horizontalCenter; top: face.bottom }
             }
+        }
+        MonthlyQuestsBadge {
+            id: monthly
+            button: crown
+            remainingRoot: left
+            width: 250
+            height: 286
+            BadgeMedallion { id: crown; caption: "ماموریت ماه"; picture: "crown"; form: "disc"; metal: monthly.claimReady ? "gold" : "green"; ready: monthly.claimReady; dot: monthly.claimReady; pill: left.active ? monthly.remainingValue + " " + monthly.remainingUnit : "" }
+            GroupElement { id: left }
+            ScalePulse { target: crown.medallion; active: monthly.claimReady }
         }
     }
 }

@@ -1,0 +1,30 @@
+#include "ui/mainmenu/club/ClubTab.h"
+
+#include "foundation/screens/UIFactory.h"
+#include "ui/doors/ClubPages.h"
+
+const DeclaredScreen<ClubTabPresenter> declared;
+
+void ClubTabView::OnCreated()
+{
+    clicks += managementTile->Clicked.Subscribe([this] { ManagementClicked.Raise(); });
+    for (ClubFacilityTile* tile : comingSoonTiles)
+        clicks += tile->Clicked.Subscribe([this] { ComingSoonClicked.Raise(); });
+}
+
+void ClubTabPresenter::OnOpen()
+{
+    PresenterBase::OnOpen();
+    auto& view = *GetView<ClubTabView>();
+    whileOpen += view.ManagementClicked.Subscribe([this] {
+        services.logger.Info(QStringLiteral("[ClubTab] Opening Club Management."));
+        Forget(services.pages.ShowAsync(std::make_shared<ClubManagementPageDataModel>()));
+    });
+    whileOpen +=
+        view.ComingSoonClicked.Subscribe([this] { services.toast.Show(COMING_SOON_MESSAGE, ToastType::Info); });
+    remindThisVisit = services.phoneReminder.IsDueToday();
+    services.phoneReminder.MarkSeenToday();
+    services.profile.BindMobileNumber(
+        [this, &view](const QString& number) { view.SetManagementNotif(remindThisVisit && number.isEmpty()); },
+        UntilClosed());
+}

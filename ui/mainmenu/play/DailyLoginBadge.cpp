@@ -1,0 +1,80 @@
+#include "ui/mainmenu/play/DailyLoginBadge.h"
+
+#include "ui/doors/Rewards.h"
+
+void DailyLoginBadge::Follow(const Services& value)
+{
+    services = &value;
+    autoOpenGate.emplace(value.preferences);
+    SetActive(false); // until the calendar is known
+    links.Clear();
+    links += button->Clicked.Subscribe([this] { Forget(OpenPopupAsync()); });
+    links += value.dailyLogin.StatusChanged.Subscribe([this](const DailyLoginStatus& status) { ApplyState(status); });
+}
+
+void DailyLoginBadge::ApplyState(const DailyLoginStatus& status)
+{
+    refresh.Cancel();
+    refresh = CancellationSource();
+    Forget(RefreshLaterAsync(status.RefreshAt, refresh.Token())); // also while it is hidden
+    SetActive(status.Visible);
+    claimReady = status.HasClaimable;
+    Q_EMIT changed();
+}
+
+Task<> DailyLoginBadge::RefreshLaterAsync(qint64 refreshAt, CancellationToken token)
+{
+    const double left = double(refreshAt) - double(FrameLoop::Current().WallTimeMs()) / 1000;
+    if (left <= 0)
+        co_return;
+    co_await FrameLoop::Current().Delay(left, token, TimeKind::Real);
+    token.ThrowIfCancelled();
+    Forget(RefreshAsync(false, CancellationToken::Of(this)));
+}
+
+Task<> DailyLoginBadge::RefreshAsync(bool allowAutoOpen, CancellationToken token)
+{
+    const Result<DailyLoginStatus> reply = co_await services->dailyLogin.GetStatusAsync(token);
+    token.ThrowIfCancelled();
+    if (!reply.IsSuccess())
+    {
+        services->logger.Warn("[DailyLoginBadge] Failed to fetch status: " + reply.Error().DebugMessage);
+        co_return;
+    }
+    ApplyState(reply.Value());
+    if (!allowAutoOpen)
+        co_return;
+    if (reopenAfterLuckyBox)
+        co_await ReopenPendingAsync();
+    else
+        co_await TryAutoOpenAsync(reply.Value());
+}
+
+Task<> DailyLoginBadge::TryAutoOpenAsync(DailyLoginStatus status)
+{
+    if (isOpeningPopup || services->popups.HasActivePopup() || !autoOpenGate->ShouldOpen(status))
+        return Done();
+    // Before it opens: whatever becomes of it, one greeting a day is enough.
+    autoOpenGate->MarkOpened(status);
+    return OpenPopupAsync();
+}
+
+Task<> DailyLoginBadge::ReopenPendingAsync()
+{
+    if (!reopenAfterLuckyBox || isOpeningPopup || services->popups.HasActivePopup())
+        return Done();
+    reopenAfterLuckyBox = false;
+    services->logger.Info(QStringLiteral("[DailyLoginBadge] Reopening the Daily Login popup after the Lucky Box"));
+    return OpenPopupAsync();
+}
+
+Task<> DailyLoginBadge::OpenPopupAsync()
+{
+    if (std::exchange(isOpeningPopup, true))
+        co_return;
+    const auto model = std::make_shared<DailyLoginPopupDataModel>();
+    co_await services->popups.ShowAsync(model); // It never throws to its caller.
+    reopenAfterLuckyBox = model->ClosedForLuckyBox;
+    isOpeningPopup = false;
+    Forget(RefreshAsync(false, CancellationToken::Of(this)));
+}

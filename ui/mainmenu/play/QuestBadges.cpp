@@ -1,0 +1,99 @@
+#include "ui/mainmenu/play/QuestBadges.h"
+
+#include "engine/text/Isolate.h"
+#include "services/quests/QuestTimes.h"
+#include "ui/doors/Rewards.h"
+
+void QuestChainBadge::OnCreated()
+{
+    SetActive(false); // until its chain is known
+    clicks = button->Clicked.Subscribe([this] { Forget(HandleClickedAsync()); });
+}
+
+Task<> QuestChainBadge::RefreshAsync()
+{
+    const Result<ChainStatus> chain = co_await services->quests.GetChainAsync(ChainType(), CancellationToken::Of(this));
+    if (chain.IsSuccess())
+        ApplyState(chain.Value());
+    else
+        services->logger.Warn("[" + Name() + "] Failed to fetch chain: " + chain.Error().DebugMessage);
+}
+
+Task<> QuestChainBadge::HandleClickedAsync()
+{
+    const DataModelPointer popup = MakePopup();
+    co_await services->popups.ShowAsync(popup);
+    Refresh();
+}
+
+void QuestChainBadge::ApplyState(const ChainStatus& status)
+{
+    SetActive(IsWanted(status));
+    claimReady = status.HasClaimable();
+    pillText = claimReady ? PRIZE
+                          : Isolate(QStringLiteral("%1/%2")
+                                        .arg(std::ranges::count_if(status.Quests, &QuestStatus::IsClaimed))
+                                        .arg(status.Quests.size()));
+    Q_EMIT changed();
+}
+
+DataModelPointer OnboardingBadge::MakePopup() const
+{
+    return std::make_shared<OnboardingPopupDataModel>();
+}
+DataModelPointer DailyRewardBadge::MakePopup() const
+{
+    return std::make_shared<DailyRewardPopupDataModel>();
+}
+DataModelPointer MonthlyQuestsBadge::MakePopup() const
+{
+    return std::make_shared<MonthlyQuestsPopupDataModel>();
+}
+
+void CyclicQuestBadge::ApplyState(const ChainStatus& status)
+{
+    QuestChainBadge::ApplyState(status);
+    cycle.Cancel();
+    cycle = CancellationSource();
+    if (status.CycleEndsAt && IsActive())
+        Forget(FollowCycleAsync(*status.CycleEndsAt, cycle.Token()));
+    else
+        RenderRemaining({});
+}
+
+Task<> CyclicQuestBadge::FollowCycleAsync(QDateTime cycleEndsAt, CancellationToken token)
+{
+    for (double left; (left = CycleTimeFormatter::Remaining(cycleEndsAt)) > 0;)
+    {
+        RenderRemaining(left);
+        co_await FrameLoop::Current().Delay(std::min(left, 1.0), token, TimeKind::Real);
+        token.ThrowIfCancelled();
+    }
+    // Until the server has moved on to the next cycle, also when it can't be reached for a while.
+    for (;;)
+    {
+        const Result<ChainStatus> chain = co_await Game().quests.GetChainAsync(ChainType(), token);
+        token.ThrowIfCancelled();
+        if (!chain.IsSuccess())
+            Game().logger.Warn("[" + Name() + "] Cycle rollover fetch failed: " + chain.Error().DebugMessage);
+        else if (const auto& next = chain.Value().CycleEndsAt;
+                 chain.Value().Quests.empty() || !next || CycleTimeFormatter::Remaining(*next) > 0)
+            co_return ApplyState(chain.Value());
+        co_await FrameLoop::Current().Delay(ROLLOVER_RETRY_SECONDS, token);
+        token.ThrowIfCancelled();
+    }
+}
+
+void MonthlyQuestsBadge::RenderRemaining(std::optional<double> seconds)
+{
+    remainingRoot->SetActive(seconds.has_value());
+    if (!seconds)
+        return;
+    const QString value = QString::number(MonthlyQuestsTimeFormatter::LargestUnitValue(*seconds));
+    const QString unit = MonthlyQuestsTimeFormatter::LargestUnitLabel(*seconds) + QStringLiteral(" مانده");
+    if (value == remainingValue && unit == remainingUnit)
+        return; // The text stands for hours.
+    remainingValue = value;
+    remainingUnit = unit;
+    Q_EMIT remainingChanged();
+}
