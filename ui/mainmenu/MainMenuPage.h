@@ -89,6 +89,7 @@ public:
         LeagueService& league;
     };
     explicit MainMenuPagePresenter(Services services) : services(services) {}
+    bool IsHome() const override { return true; }
 
     /// At once, without asking whoever has unsaved changes.
     void ShowTab(MainMenuTab tab, const std::optional<StoreScrollRequest>& storeScrollRequest = {});
