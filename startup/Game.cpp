@@ -31,8 +31,12 @@ Game::Game(const GameSurroundings& surroundings, IGameHost& host)
 
     frames.Hurry = [&window = surroundings.window] { window.HurryFrame(); };
     links += surroundings.window.BackPressed.Subscribe([&key = container.Get<BackKey>()] { key.Pressed.Raise(); });
-    links += surroundings.window.Paused.Subscribe([this](bool paused) {
-        container.Get<GameStateMain>().GetLiveEvents().SetApplicationPaused(paused);
+    GameLiveEventsUpdater& liveEvents = container.Get<GameStateMain>().GetLiveEvents();
+    liveEvents.SetCurrentSceneName(QStringLiteral("Main"));
+    links += surroundings.window.Focused.Subscribe(
+        [&liveEvents](bool focused) { liveEvents.SetApplicationFocused(focused); });
+    links += surroundings.window.Paused.Subscribe([this, &liveEvents](bool paused) {
+        liveEvents.SetApplicationPaused(paused);
         container.Get<SessionResumeRefresher>().OnApplicationPause(paused);
     });
     SoundInstaller::Start(container);
@@ -42,7 +46,7 @@ Game::Game(const GameSurroundings& surroundings, IGameHost& host)
 Game::~Game()
 {
     links.Clear();
-    frames.Tweens().KillAll();
+    frames.End(); // Nothing of this game goes on while its services go.
 }
 
 GameHost::GameHost(GameSurroundings surroundings) : surroundings(std::move(surroundings))

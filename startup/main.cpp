@@ -17,10 +17,14 @@ int main(int argc, char** argv)
     QCommandLineParser arguments;
     const QCommandLineOption server(QStringLiteral("server"), QStringLiteral("The game server's address."),
                                     QStringLiteral("address"), QStringLiteral("http://127.0.0.1:7350"));
+    const QCommandLineOption status(QStringLiteral("status"),
+                                    QStringLiteral("Where the operators say that they work on the game; on another "
+                                                   "server, it speaks while the game server is down."),
+                                    QStringLiteral("address"));
     const QCommandLineOption data(QStringLiteral("data"), QStringLiteral("The folder for what this install remembers."),
                                   QStringLiteral("folder"),
                                   QStandardPaths::writableLocation(QStandardPaths::AppDataLocation));
-    arguments.addOptions({server, data});
+    arguments.addOptions({server, status, data});
     arguments.addHelpOption();
     arguments.process(application);
 
@@ -39,12 +43,13 @@ int main(int argc, char** argv)
     // The window is there at once; the game comes into it right after its first frame.
     const auto begin = [&] {
         EngineLog::Plain(QStringLiteral("[Startup] First frame."));
-        host.emplace(GameSurroundings{window,
-                                      preferences,
-                                      GameServerEndpoint::From(QUrl(arguments.value(server)), key),
-                                      platform,
-                                      {folder.path()},
-                                      analytics});
+        host.emplace(GameSurroundings{
+            window,
+            preferences,
+            GameServerEndpoint::From(QUrl(arguments.value(server)), key, QUrl(arguments.value(status))),
+            platform,
+            {folder.path()},
+            analytics});
         if (const QString folder = qEnvironmentVariable("TOLVAR_PICTURES"); !folder.isEmpty())
             diary.emplace(window, *host, folder);
         window.Run();
@@ -52,8 +57,8 @@ int main(int argc, char** argv)
     QObject::connect(&window, &QQuickWindow::frameSwapped, &window, begin,
                      Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection));
     window.show();
-    const int status = application.exec();
+    const int result = application.exec();
     diary.reset();
     host.reset();
-    return status;
+    return result;
 }

@@ -83,6 +83,22 @@ public:
                 slot->handler(args...);
     }
     void operator()(Args... args) const { Raise(args...); }
+    /// One that throws does not keep the others from hearing. `failed` runs where the error is the current exception.
+    template <class Failed>
+    void RaiseToEach(Failed failed, Args... args) const
+    {
+        const std::shared_ptr<const Slots> snapshot = slots;
+        for (const auto& slot : *snapshot)
+            if (slot->live)
+                try
+                {
+                    slot->handler(args...);
+                }
+                catch (...)
+                {
+                    failed();
+                }
+    }
 
     bool HasSubscribers() const { return !slots->empty(); }
 

@@ -29,33 +29,64 @@ FrameLoop::FrameLoop() : tweens(std::make_unique<TweenEngine>()), former(std::ex
 
 FrameLoop::~FrameLoop()
 {
-    tweens->KillAll();
+    tweens->AbandonAll();
     // Whoever still waits ends as cancelled. It may start new waits while it ends, so go on until none is left.
-    const auto drain = [](auto& waits, auto of) {
-        while (!waits.empty())
-        {
-            const WaitPointer wait = of(*waits.begin());
-            waits.erase(waits.begin());
-            if (wait->state->IsDone())
-                continue;
-            wait->state->error = std::make_exception_ptr(Cancelled{});
-            wait->cancellation.Detach();
-            for (const auto waiter : std::exchange(wait->state->waiters, {}))
-                waiter.resume();
-        }
-    };
-    const auto second = [](const auto& pair) { return pair.second; };
-    while (!next.empty() || !gameWaits.empty() || !realWaits.empty() || !frameWaits.empty() || !endOfFrameWaits.empty())
-    {
-        for (const auto waiter : std::exchange(next, {}))
+    for (auto waiters = TakeWaiters(); !waiters.empty(); waiters = TakeWaiters())
+        for (const auto waiter : waiters)
             waiter.resume();
-        drain(gameWaits, second);
-        drain(realWaits, second);
-        drain(frameWaits, second);
-        drain(endOfFrameWaits, [](const auto& wait) { return wait; });
-    }
     if (current == this)
         current = former;
+}
+
+void FrameLoop::End()
+{
+    hasEnded = true;
+    tweens->AbandonAll();
+    for (auto waiters = TakeWaiters(); !waiters.empty(); waiters = TakeWaiters())
+        for (const auto waiter : waiters)
+            waiter.destroy();
+}
+
+std::vector<std::coroutine_handle<>> FrameLoop::TakeWaiters()
+{
+    std::vector<std::coroutine_handle<>> waiters = std::exchange(next, {});
+    const auto take = [&waiters](std::vector<std::coroutine_handle<>> more) {
+        waiters.insert(waiters.end(), more.begin(), more.end());
+    };
+    const auto cancel = [&take](const WaitPointer& wait) {
+        if (wait->state->IsDone())
+            return;
+        wait->state->error = std::make_exception_ptr(Cancelled{});
+        wait->cancellation.Detach();
+        take(std::exchange(wait->state->waiters, {}));
+    };
+    for (auto* waits : {&gameWaits, &realWaits, &frameWaits})
+        for (const auto& [time, wait] : std::exchange(*waits, {}))
+            cancel(wait);
+    for (const WaitPointer& wait : std::exchange(endOfFrameWaits, {}))
+        cancel(wait);
+    while (!openWaits.empty())
+    {
+        OpenWait* wait = openWaits.front();
+        openWaits.pop_front();
+        wait->loop = nullptr;
+        take(wait->Cancel());
+    }
+    return waiters;
+}
+
+OpenWait::OpenWait()
+{
+    if (!current)
+        return;
+    loop = current;
+    place = loop->openWaits.insert(loop->openWaits.end(), this);
+}
+
+OpenWait::~OpenWait()
+{
+    if (loop)
+        loop->openWaits.erase(place);
 }
 
 FrameLoop& FrameLoop::Current()
@@ -86,6 +117,7 @@ void FrameLoop::Update(double realSeconds)
     gameTime += gameDelta;
     ++frameCount;
 
+    const auto report = [this] { ReportFailure(); };
     RunPosted();
     for (const auto waiter : std::exchange(next, {}))
         waiter.resume();
@@ -93,14 +125,14 @@ void FrameLoop::Update(double realSeconds)
     RunDue(gameWaits, gameTime);
     RunDue(realWaits, realTime);
     for (; fixedTime + fixedLength <= gameTime + tolerance; fixedTime += fixedLength)
-        FixedStep.Raise(fixedLength);
-    Updating.Raise(gameDelta);
+        FixedStep.RaiseToEach(report, fixedLength);
+    Updating.RaiseToEach(report, gameDelta);
     tweens->Step(gameDelta, realDelta);
-    LateUpdating.Raise(gameDelta);
-    Drawing.Raise(gameDelta);
+    LateUpdating.RaiseToEach(report, gameDelta);
+    Drawing.RaiseToEach(report, gameDelta);
     for (const WaitPointer& wait : std::exchange(endOfFrameWaits, {}))
         Finish(wait, false);
-    FrameEnded.Raise();
+    FrameEnded.RaiseToEach(report);
 }
 
 qint64 FrameLoop::WallTimeMs() const
@@ -158,7 +190,7 @@ void FrameLoop::Mailbox::Post(std::function<void()> action)
 
 Task<> FrameLoop::Start(const WaitPointer& wait, const CancellationToken& token)
 {
-    if (token.IsCancelled())
+    if (token.IsCancelled() || hasEnded)
         wait->state->error = std::make_exception_ptr(Cancelled{});
     else if (token.CanBeCancelled())
         wait->cancellation = token.Register([this, weak = std::weak_ptr(wait)] {
@@ -188,12 +220,13 @@ void FrameLoop::Finish(const WaitPointer& wait, bool cancelled)
 
 void FrameLoop::RunDue(std::multimap<double, WaitPointer>& waits, double now)
 {
-    while (!waits.empty() && waits.begin()->first <= now + tolerance)
-    {
-        const WaitPointer wait = waits.begin()->second;
-        waits.erase(waits.begin());
+    // What is asked for on the way waits for the next frame, however short it is.
+    const auto end = waits.upper_bound(now + tolerance);
+    std::vector<WaitPointer> due;
+    std::transform(waits.begin(), end, std::back_inserter(due), [](const auto& wait) { return wait.second; });
+    waits.erase(waits.begin(), end);
+    for (const WaitPointer& wait : due)
         Finish(wait, false);
-    }
 }
 
 void FrameLoop::RunPosted()
@@ -211,8 +244,18 @@ void FrameLoop::RunPosted()
         }
         catch (...)
         {
-            // One failed action must not take the others, or the frame, with it.
-            EngineLog::Error(QStringLiteral("Posted action failed: ") + Describe(std::current_exception()));
+            ReportFailure();
         }
     }
+}
+
+void FrameLoop::ReportFailure()
+{
+    const QString failure = Describe(std::current_exception());
+    // Whoever fails in every frame would bury all else in the log.
+    const bool isKnown = failure == lastFailure && frameCount <= lastFailureFrame + 1;
+    lastFailure = failure;
+    lastFailureFrame = frameCount;
+    if (!isKnown)
+        EngineLog::Error(QStringLiteral("Action in a frame failed: ") + failure);
 }

@@ -3,16 +3,36 @@
 #include "engine/events/Event.h"
 #include "engine/tasks/Task.h"
 
-#include <QtGlobal>
+#include <QString>
 
 #include <coroutine>
 #include <functional>
+#include <list>
 #include <map>
 #include <memory>
 #include <mutex>
 #include <vector>
 
+class FrameLoop;
 class TweenEngine;
+
+/// A wait that somebody ends by hand. It ends with the loop in which it was made.
+class OpenWait
+{
+public:
+    OpenWait();
+    OpenWait(const OpenWait&) = delete;
+    OpenWait& operator=(const OpenWait&) = delete;
+    virtual ~OpenWait();
+
+private:
+    friend class FrameLoop;
+    /// Settles the wait as cancelled and hands over who waits.
+    virtual std::vector<std::coroutine_handle<>> Cancel() = 0;
+
+    FrameLoop* loop = nullptr;
+    std::list<OpenWait*>::iterator place;
+};
 
 /// Which clock a wait follows. Game time stands still while `TimeScale` is 0; real time never does.
 enum class TimeKind
@@ -33,6 +53,11 @@ public:
     ~FrameLoop();
     FrameLoop(const FrameLoop&) = delete;
     FrameLoop& operator=(const FrameLoop&) = delete;
+
+    /// Throws away every coroutine that still waits, without running any more of it than its destructors. For the end
+    /// of a game, while all that they use is still there. A wait that begins later ends as cancelled at once.
+    void End();
+    bool HasEnded() const { return hasEnded; }
 
     /// The loop made last and still alive.
     static FrameLoop& Current();
@@ -97,12 +122,17 @@ public:
     void Post(std::function<void()> action) { mailbox->Post(std::move(action)); }
 
 private:
+    friend class OpenWait;
     struct Wait;
     using WaitPointer = std::shared_ptr<Wait>;
     Task<> Start(const WaitPointer& wait, const CancellationToken& token);
     void Finish(const WaitPointer& wait, bool cancelled);
+    /// Everything that waits, its wait settled.
+    std::vector<std::coroutine_handle<>> TakeWaiters();
     void RunDue(std::multimap<double, WaitPointer>& waits, double now);
     void RunPosted();
+    /// One that fails must not take the others, or the frame, with it.
+    void ReportFailure();
 
     double gameTime = 0;
     double realTime = 0;
@@ -115,11 +145,15 @@ private:
     double steppedWallSince = 0;
 
     bool isUpdating = false;
+    bool hasEnded = false;
+    QString lastFailure;
+    qint64 lastFailureFrame = 0;
     std::vector<std::coroutine_handle<>> next;
     std::multimap<double, WaitPointer> gameWaits;
     std::multimap<double, WaitPointer> realWaits;
     std::multimap<double, WaitPointer> frameWaits;
     std::vector<WaitPointer> endOfFrameWaits;
+    std::list<OpenWait*> openWaits;
     std::shared_ptr<Mailbox> mailbox = std::make_shared<Mailbox>();
     std::unique_ptr<TweenEngine> tweens;
     FrameLoop* former = nullptr;

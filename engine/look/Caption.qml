@@ -5,7 +5,6 @@ import Engine
 TextElement {
     id: root
 
-    property int size: Theme.body
     property int weight: Font.Medium
     property alias align: label.horizontalAlignment
     property alias alignVertically: label.verticalAlignment
@@ -18,6 +17,7 @@ TextElement {
     // Shrinks a text that is too long for its place, down to this share of its size.
     property real leastScale: 1
 
+    size: Theme.body
     color: Theme.text
     implicitWidth: Math.ceil(label.implicitWidth)
     implicitHeight: Math.ceil(label.implicitHeight)
@@ -26,7 +26,7 @@ TextElement {
         id: label
         anchors.fill: parent
         text: root.shownText
-        textFormat: root.markup ? Text.StyledText : Text.PlainText
+        textFormat: root.hasSizes ? Text.RichText : root.markup ? Text.StyledText : Text.PlainText
         color: root.color
         // Said aloud, so that the mirrored layout turns it: by itself a number would stand on the other side.
         horizontalAlignment: Text.AlignLeft

@@ -1,5 +1,7 @@
 #include "engine/motion/Motion.h"
 
+#include <QScopeGuard>
+
 #include <algorithm>
 #include <cmath>
 #include <utility>
@@ -15,31 +17,56 @@ void Call(const std::unique_ptr<Motion::Callbacks>& callbacks, std::function<voi
 }
 }
 
-void Motion::Prepare()
+void Motion::Measure()
 {
-    if (std::exchange(prepared, true))
-        return;
-    ReadValues();
-    if (length <= 0 && loops == 0)
-        loops = 1; // Nothing can be repeated for ever in no time.
+    if (!started && !ended)
+        Estimate();
+    if (loops == 0)
+        length = std::max(length, shortestEndlessLoop);
 }
 
-void Motion::Travel(double to, const Run& run)
+void Motion::LetGo()
 {
-    if (!IsAlive())
+    if (busy)
+        return; // It is done as soon as nothing of it runs any more.
+    callbacks.reset();
+    Forget();
+}
+
+void Motion::Travel(double to, Run run)
+{
+    if (ended)
         return;
-    Prepare();
-    to = std::min(to, Total());
-    while (!run.IsStopped() && std::abs(to - position) > tolerance)
+    if (!IsAlive())
+        return finished.reset(); // Whoever awaits it is cancelled.
+    Measure();
+    busy = true;
+    const auto rest = qScopeGuard([this] {
+        busy = false;
+        if (ended)
+            LetGo();
+    });
+    while (!ended && IsAlive() && !run.IsOver())
     {
-        const bool forward = to > position;
+        if (const std::optional<double> asked = std::exchange(wish, {}))
+        {
+            if (*asked < position)
+                return Jump(*asked);
+            to = *asked;
+            run.force = true;
+            if (to == endless && loops == 0)
+                loops = currentLoop + 1; // What runs for ever ends with the loop it is in.
+        }
+        const double goal = std::min(to, Total());
+        if ((run.root.paused && !run.force) || std::abs(goal - position) <= tolerance)
+            break;
+        const bool forward = goal > position;
         TurnIfAtEdge(forward);
         const double next = NextStop(forward);
-        const double stop = forward ? std::min(next, to) : std::max(next, to);
-        Place(stop, run);
-        if (position != stop)
-            return; // A callback sent this motion elsewhere.
+        Place(forward ? std::min(next, goal) : std::max(next, goal), run);
     }
+    if (completed && finished && !ended)
+        finished->TryComplete(true);
 }
 
 void Motion::TurnIfAtEdge(bool forward)
@@ -64,7 +91,7 @@ double Motion::NextStop(bool forward) const
     return forward ? std::min(begin + length, position + inside) : std::max(begin, position - inside);
 }
 
-double Motion::Inside() const
+double Motion::InLoop() const
 {
     const double time = std::clamp(position - delay - currentLoop * length, 0.0, length);
     return RunsBackwards() ? length - time : time;
@@ -75,24 +102,29 @@ void Motion::Place(double to, const Run& run)
     const bool forward = to > std::exchange(position, to);
     if (to < delay - tolerance)
         return;
+    const auto isOver = [this, &run] { return ended || !IsAlive() || run.IsOver(); };
     if (!std::exchange(started, true))
     {
         Call(callbacks, &Callbacks::start);
-        if (run.root.killed || !IsAlive())
+        if (isOver())
             return;
+        // Not earlier: a delay has passed, and in a sequence others have moved the same thing before.
+        ReadValues();
+        Measure();
     }
-    Show(Inside(), &run);
-    if (run.root.killed)
+    Show(InLoop(), &run);
+    if (isOver())
         return;
     if (callbacks)
         Call(callbacks, &Callbacks::update);
-    if (!forward || run.root.killed)
+    completed = completed && forward;
+    if (!forward || isOver())
         return;
     const double loopEnd = delay + (currentLoop + 1) * length;
     if (to < loopEnd - tolerance)
         return;
     Call(callbacks, &Callbacks::stepComplete);
-    if (to >= Total() - tolerance && !run.root.killed)
+    if (to >= Total() - tolerance && !isOver())
     {
         completed = true;
         Call(callbacks, &Callbacks::complete);
@@ -101,6 +133,8 @@ void Motion::Place(double to, const Run& run)
 
 void Motion::Jump(double to)
 {
+    if (ended)
+        return;
     position = to < 0 ? notBegun : std::min(to, Total());
     completed = false;
     const double local = position - delay;
@@ -108,67 +142,129 @@ void Motion::Jump(double to)
     if (loops > 0)
         currentLoop = std::min(currentLoop, loops - 1);
     if (started && IsAlive())
-        Show(local < 0 ? notBegun : Inside(), nullptr);
+        Show(local < 0 ? notBegun : InLoop(), nullptr);
 }
 
-void SequenceMotion::Insert(Item item)
+void SequenceMotion::SetTime(Item& item)
+{
+    if (item.start != Start::At)
+        item.at = item.start == Start::After ? length : lastStart;
+    if (item.motion)
+        item.length = item.motion->Total() / item.timeScale;
+    lastStart = item.at;
+    length = std::max(length, item.End());
+}
+
+void SequenceMotion::Add(Item item)
 {
     item.at = std::max(item.at, 0.0);
     if (item.motion)
     {
-        item.motion->Prepare();
         if (item.motion->loops == 0)
             item.motion->loops = 1; // Whatever follows would never come.
-        item.length = item.motion->Total() / item.motion->timeScale;
+        item.motion->sequence = this;
+        item.motion->Rewind();
+        item.motion->Measure();
+        item.timeScale = item.motion->timeScale;
     }
-    lastStart = item.at;
-    length = std::max(length, item.End());
-    const auto after = std::ranges::upper_bound(items, item.at, {}, &Item::at);
-    items.insert(after, std::move(item));
+    SetTime(item);
+    const auto after =
+        std::ranges::upper_bound(order, item.at, {}, [this](std::size_t index) { return items[index].at; });
+    const auto place = after - order.begin();
+    order.insert(after, items.size());
+    items.push_back(std::move(item));
+    if (place <= running)
+        ++running;
+}
+
+void SequenceMotion::LayOut()
+{
+    length = 0;
+    lastStart = 0;
+    for (Item& item : items)
+        SetTime(item);
+    // Whatever has had its turn stays before the others.
+    std::ranges::stable_sort(order.begin() + running + 1, order.end(), {},
+                             [this](std::size_t index) { return items[index].at; });
+}
+
+std::vector<std::shared_ptr<Motion>> SequenceMotion::Inside() const
+{
+    std::vector<std::shared_ptr<Motion>> motions;
+    for (const Item& item : items)
+        if (item.motion)
+            motions.push_back(item.motion);
+    return motions;
+}
+
+void SequenceMotion::Forget()
+{
+    for (const Item& item : items)
+        if (item.motion)
+            item.motion->sequence = nullptr;
+    order.clear();
+    items.clear();
 }
 
 void SequenceMotion::Show(double time, const Run* run)
 {
-    for (Item& item : items)
-        if (item.motion)
-            item.motion->shift = Additions();
     if (!run)
         return JumpInside(time);
-
     const double from = std::exchange(inner, time);
     const bool forward = time >= from;
-    for (std::size_t i = 0; i < items.size(); ++i)
+    const auto rest = qScopeGuard([this] { running = -1; });
+    // A callback may add to the sequence, which moves the place on.
+    for (running = forward ? 0 : std::ssize(order) - 1; running >= 0 && running < std::ssize(order);
+         running += forward ? 1 : -1)
     {
-        // A callback may add to the sequence, so items are found by their place each time.
-        const Item item = items[forward ? i : items.size() - 1 - i];
-        if (!item.motion)
-        {
-            if (forward ? from < item.at - tolerance && item.at <= time + tolerance
-                        : time - tolerance <= item.at && item.at < from - tolerance)
-                item.callback();
-        }
-        else if (forward ? item.at <= time + tolerance && from < item.End() - tolerance
-                         : item.at < from - tolerance && time < item.End() + tolerance)
-        {
-            const double local = std::clamp(time - item.at, 0.0, item.length) * item.motion->timeScale;
-            item.motion->Travel(local, Run{run->root, true});
-        }
+        RunItem(order[std::size_t(running)], from, time, *run);
         // A pause takes hold only after all of this instant has run, or resuming would run a part of it twice.
-        if (run->root.killed)
+        if (ended || !IsAlive() || run->IsOver())
             return;
     }
+}
+
+void SequenceMotion::RunItem(std::size_t index, double from, double to, const Run& run)
+{
+    const bool forward = to >= from;
+    const Item& item = items[index]; // Only until something runs.
+    if (item.callback)
+    {
+        const auto callback = item.callback;
+        if (forward ? from < item.at - tolerance && item.at <= to + tolerance
+                    : to - tolerance <= item.at && item.at < from - tolerance)
+            callback();
+        return;
+    }
+    if (!item.motion || (forward ? item.at > to + tolerance || from >= item.End() - tolerance
+                                 : item.at >= from - tolerance || to >= item.End() + tolerance))
+        return;
+    Motion& motion = *item.motion;
+    const double local = std::clamp(to - item.at, 0.0, item.length) * item.timeScale;
+    motion.shift = Additions();
+    // One that was completed by hand stands ahead, and waits there.
+    if (forward ? local > motion.position : local < motion.position)
+        motion.Travel(local, Run{run.root, true});
+    if (!ended && forward && std::abs(motion.Total() / items[index].timeScale - items[index].length) > tolerance)
+        LayOut();
 }
 
 void SequenceMotion::JumpInside(double to)
 {
     inner = to;
     // What lies ahead goes back to its beginning first, the latest first, so that the earliest has the last word.
-    for (auto item = items.rbegin(); item != items.rend(); ++item)
-        if (item->motion && to < item->at)
-            item->motion->Jump(notBegun);
-    for (Item& item : items)
-        if (item.motion && to >= item.at)
-            item.motion->Jump(std::min(to - item.at, item.length) * item.motion->timeScale);
+    for (auto index = order.rbegin(); index != order.rend(); ++index)
+        if (const Item& item = items[*index]; item.motion && to < item.at)
+        {
+            item.motion->shift = Additions();
+            item.motion->Jump(notBegun);
+        }
+    for (const std::size_t index : order)
+        if (const Item& item = items[index]; item.motion && to >= item.at)
+        {
+            item.motion->shift = Additions();
+            item.motion->Jump(std::min(to - item.at, item.length) * item.timeScale);
+        }
 }
 
 double SequenceMotion::NextInside(bool forward) const
@@ -181,12 +277,21 @@ double SequenceMotion::NextInside(bool forward) const
     };
     for (const Item& item : items)
     {
-        consider(item.at);
-        if (!item.motion)
+        const Motion* motion = item.motion.get();
+        if (motion || item.callback)
+            consider(item.at);
+        if (!motion || motion->ended)
             continue;
+        // Nobody notices when a mere value arrives, only from where it sets out.
+        if (motion->hasOnlyValues && !motion->callbacks && !motion->finished)
+        {
+            if (!motion->started)
+                consider(item.at + motion->delay / item.timeScale);
+            continue;
+        }
         consider(item.End());
         if (item.at - tolerance < inner && inner < item.End() + tolerance)
-            consider(item.at + item.motion->NextStop(forward) / item.motion->timeScale);
+            consider(item.at + motion->NextStop(forward) / item.timeScale);
     }
     return nearest;
 }

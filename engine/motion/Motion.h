@@ -8,6 +8,7 @@
 #include <functional>
 #include <limits>
 #include <memory>
+#include <optional>
 #include <vector>
 
 class TweenEngine;
@@ -39,16 +40,18 @@ public:
     {
         const Motion& root;
         bool force; // A jump goes through pauses.
-        bool IsStopped() const { return root.killed || (root.paused && !force); }
+        bool IsOver() const { return root.ended || !root.IsAlive(); }
     };
 
     static constexpr double endless = std::numeric_limits<double>::infinity();
     static constexpr double tolerance = 1e-9;
     /// Just before the beginning: what stands at time 0 is still ahead.
     static constexpr double notBegun = -1e-6;
+    /// What repeats for ever in less time than this would keep a frame busy for ever.
+    static constexpr double shortestEndlessLoop = 0.001;
 
     double delay = 0;
-    double length = 0; // of one loop
+    double length = 0; // of one loop; of a tween with a speed only a guess until it starts
     int loops = 1;     // 0: for ever
     LoopKind loopKind = LoopKind::Restart;
     double timeScale = 1;
@@ -57,14 +60,18 @@ public:
     int shift = 0; // How many loops that add lie behind, in the sequences around this one.
     bool unscaled = false;
     bool paused = false;
-    bool killed = false;
-    bool prepared = false;
     bool started = false;
     bool completed = false;
+    bool ended = false; // Over for good: killed, or complete and not started again by its own last callback.
+    bool busy = false;  // Its values or callbacks are running at this moment.
     bool linked = false;
     bool hasSubject = false;
-    bool hasOnlyValues = false;    // nothing inside that could run
+    bool hasOnlyValues = false; // nothing inside that could run
+    bool pausesWhileHidden = false;
+    bool wasHidden = false;
+    std::optional<double> wish;    // Where a callback wants it to go, once all of this instant has run.
     TweenEngine* engine = nullptr; // Null while a sequence, or nobody, moves it.
+    Motion* sequence = nullptr;    // The one that it stands in.
     std::unique_ptr<Callbacks> callbacks;
     QPointer<QObject> link;
     QPointer<QObject> subject;
@@ -73,10 +80,11 @@ public:
 
     /// False once the object that this belongs to is gone: nothing of it may be touched any more.
     bool IsAlive() const { return (!linked || link) && (!hasSubject || subject); }
+    bool BelongsTo(const void* object) const { return target == object || link == object || subject == object; }
     double Total() const { return loops > 0 ? delay + length * loops : endless; }
 
     /// Goes to a time, running on the way, once and in order, all that lies between.
-    void Travel(double to, const Run& run);
+    void Travel(double to, Run run);
     /// The everyday frame, made short: a step within a loop, with nothing on the way but the new value. False when
     /// there is more to it, and then nothing has changed.
     bool Glide(double seconds)
@@ -87,18 +95,33 @@ public:
             to >= begin + length - tolerance)
             return false;
         position = to;
+        busy = true;
         Show(RunsBackwards() ? begin + length - to : to - begin, nullptr);
+        busy = false;
         return true;
     }
     /// Goes to a time without running anything.
     void Jump(double to);
+    /// As if it had never been anywhere.
+    void Rewind()
+    {
+        position = notBegun;
+        currentLoop = 0;
+        started = completed = false;
+    }
     /// The next time, beyond `position`, at which something happens.
     double NextStop(bool forward) const;
-    /// Takes the values, and with them perhaps the length, as they are now.
-    void Prepare();
+    /// The length, as well as it can be known now.
+    void Measure();
+    virtual std::vector<std::shared_ptr<Motion>> Inside() const { return {}; }
+
+    /// What is over lets go of all that it was given, which may hold this very motion.
+    void LetGo();
 
 protected:
+    virtual void Estimate() {}
     virtual void ReadValues() {}
+    virtual void Forget() {}
     /// `time` lies within one loop. Without a run, nothing but values may change.
     virtual void Show(double time, const Run* run) = 0;
     /// How far inside a loop the next event lies.
@@ -107,7 +130,7 @@ protected:
 
 private:
     bool RunsBackwards() const { return loopKind == LoopKind::BackAndForth && currentLoop % 2 == 1; }
-    double Inside() const;
+    double InLoop() const;
     void TurnIfAtEdge(bool forward);
     void Place(double to, const Run& run);
 };
@@ -115,25 +138,42 @@ private:
 class SequenceMotion : public Motion
 {
 public:
+    ~SequenceMotion() override { Forget(); }
+
+    /// When something begins. What follows a tween with a speed moves along when its length turns out to be another.
+    enum class Start
+    {
+        At,    // at a time of its own
+        After, // after all that stands there already
+        With,  // together with what was added last
+    };
     struct Item
     {
+        Start start = Start::At;
         double at = 0;
-        std::shared_ptr<Motion> motion; // Null: a callback.
-        std::function<void()> callback;
         double length = 0;
+        std::shared_ptr<Motion> motion; // Neither this nor a callback: a pause.
+        std::function<void()> callback;
+        double timeScale = 1;
         double End() const { return at + length; }
     };
-    void Insert(Item item);
-    double LastStart() const { return lastStart; }
+    void Add(Item item);
+    std::vector<std::shared_ptr<Motion>> Inside() const override;
 
 protected:
+    void Forget() override;
     void Show(double time, const Run* run) override;
     double NextInside(bool forward) const override;
 
 private:
+    void SetTime(Item& item);
+    void LayOut();
+    void RunItem(std::size_t index, double from, double to, const Run& run);
     void JumpInside(double to);
 
-    std::vector<Item> items; // in order of time
+    std::vector<Item> items;        // as they were added
+    std::vector<std::size_t> order; // their places in `items`, in order of time
+    std::ptrdiff_t running = -1;    // the place in `order` whose turn it is
     double inner = notBegun;
     double lastStart = 0;
 };

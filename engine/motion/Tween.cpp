@@ -1,5 +1,6 @@
 #include "engine/motion/Tween.h"
 
+#include "engine/motion/Offset.h"
 #include "engine/random/Random.h"
 
 #include <QLineF>
@@ -125,17 +126,71 @@ private:
     std::vector<double> lengths;
 };
 
-Tween Wandering(QQuickItem* item, Wander way, double seconds, std::function<QPointF()> home,
-                std::function<void(QPointF)> set)
+class PathMotion final : public detail::EasedMotion
 {
-    // Where the item stood when the wandering began is where it must end, whatever lies between.
-    const auto start = std::make_shared<QPointF>();
-    return Tween::Float(
-               0, 1, seconds,
-               [way = std::move(way), start, set = std::move(set)](double time) { set(*start + way.At(time)); })
+public:
+    PathMotion(QQuickItem* item, std::vector<QPointF> points, double seconds, PathKind kind)
+        : EasedMotion(seconds), mover(item), points(std::move(points)), kind(kind)
+    {
+    }
+
+protected:
+    void Estimate() override
+    {
+        if (HasSpeed())
+            ReadValues();
+    }
+    void ReadValues() override
+    {
+        const QPointF start = mover.Place();
+        std::vector<QPointF> way{start};
+        for (const QPointF& point : points)
+            way.push_back(relative ? start + point : point);
+        lap = way.back() - start;
+        route.emplace(std::move(way), kind);
+        SetDistance(route->Length());
+    }
+    void Show(double time, const Run*) override
+    {
+        mover.SetPlace(route->At(PartAt(time) - Additions()) + lap * Additions());
+    }
+
+private:
+    ItemMover mover;
+    std::vector<QPointF> points;
+    PathKind kind;
+    std::optional<Route> route;
+    QPointF lap;
+};
+
+/// Along a way that ends where it began. `set` gets the distance from there.
+Tween Wandering(QQuickItem* item, Wander way, double seconds, std::function<void(QPointF)> set)
+{
+    return Tween::Float(0, 1, seconds, [way = std::move(way), set = std::move(set)](double time) { set(way.At(time)); })
         .SetEase(QEasingCurve::Linear)
-        .SetSubject(item)
-        .OnStart([start, home = std::move(home)] { *start = home(); });
+        .SetSubject(item);
+}
+
+/// The same for a property, which swings around the value that it has at the start.
+Tween Wandering(QQuickItem* item, Wander way, double seconds, double (QQuickItem::*get)() const,
+                void (QQuickItem::*set)(double))
+{
+    const auto start = std::make_shared<double>();
+    return Tween::To<double>(
+               [item, get, start] {
+                   *start = (item->*get)();
+                   return 0;
+               },
+               [way = std::move(way), item, set, start](double time) { (item->*set)(*start + way.At(time).x()); }, 1,
+               seconds)
+        .SetEase(QEasingCurve::Linear)
+        .SetSubject(item);
+}
+
+Tween WanderingAbout(QQuickItem* item, Wander way, double seconds)
+{
+    const auto offset = std::make_shared<ItemOffset>(item);
+    return Wandering(item, std::move(way), seconds, [offset](QPointF by) { offset->Set(by); });
 }
 }
 
@@ -145,22 +200,31 @@ Tween Tween::Start(std::shared_ptr<Motion> motion)
     return Tween(std::move(motion));
 }
 
+Tween Tween::Offset(QQuickItem* item, QPointF to, double seconds)
+{
+    return To<QPointF>([item] { return ItemOffset::Of(item); },
+                       [item](const QPointF& offset) { ItemOffset::Put(item, offset); }, to, seconds)
+        .SetSubject(item);
+}
+
 Tween Tween::Position(QQuickItem* item, QPointF to, double seconds)
 {
-    return To<QPointF>([item] { return item->position(); }, [item](const QPointF& at) { item->setPosition(at); }, to,
-                       seconds)
+    return To<QPointF>([item] { return ItemMover(item).Place(); },
+                       [mover = ItemMover(item)](const QPointF& place) mutable { mover.SetPlace(place); }, to, seconds)
         .SetSubject(item);
 }
 
 Tween Tween::X(QQuickItem* item, double to, double seconds)
 {
-    return To<double>([item] { return item->x(); }, [item](const double& x) { item->setX(x); }, to, seconds)
+    return To<double>([item] { return ItemMover(item).Place().x(); },
+                      [mover = ItemMover(item)](const double& x) mutable { mover.SetX(x); }, to, seconds)
         .SetSubject(item);
 }
 
 Tween Tween::Y(QQuickItem* item, double to, double seconds)
 {
-    return To<double>([item] { return item->y(); }, [item](const double& y) { item->setY(y); }, to, seconds)
+    return To<double>([item] { return ItemMover(item).Place().y(); },
+                      [mover = ItemMover(item)](const double& y) mutable { mover.SetY(y); }, to, seconds)
         .SetSubject(item);
 }
 
@@ -200,49 +264,34 @@ Tween Tween::Color(QObject* object, QColor to, double seconds, const char* prope
 
 Tween Tween::Path(QQuickItem* item, std::vector<QPointF> points, double seconds, PathKind kind)
 {
-    const auto route = std::make_shared<std::optional<Route>>();
-    return Float(0, 1, seconds, [item, route](double part) { item->setPosition((*route)->At(part)); })
-        .SetSubject(item)
-        .OnStart([item, route, kind, points = std::move(points)] {
-            std::vector<QPointF> way{item->position()};
-            way.insert(way.end(), points.begin(), points.end());
-            route->emplace(std::move(way), kind);
-        });
+    return Start(std::make_shared<PathMotion>(item, std::move(points), seconds, kind)).SetSubject(item);
 }
 
 Tween Tween::PunchPosition(QQuickItem* item, QPointF by, double seconds, Swing swing)
 {
-    return Wandering(
-        item, PunchWay(by, seconds, swing), seconds, [item] { return item->position(); },
-        [item](QPointF at) { item->setPosition(at); });
+    return WanderingAbout(item, PunchWay(by, seconds, swing), seconds);
 }
 
 Tween Tween::PunchScale(QQuickItem* item, double by, double seconds, Swing swing)
 {
-    return Wandering(
-        item, PunchWay({by, 0}, seconds, swing), seconds, [item] { return QPointF(item->scale(), 0); },
-        [item](QPointF at) { item->setScale(at.x()); });
+    return Wandering(item, PunchWay({by, 0}, seconds, swing), seconds, &QQuickItem::scale, &QQuickItem::setScale);
 }
 
 Tween Tween::PunchRotation(QQuickItem* item, double degrees, double seconds, Swing swing)
 {
-    return Wandering(
-        item, PunchWay({degrees, 0}, seconds, swing), seconds, [item] { return QPointF(item->rotation(), 0); },
-        [item](QPointF at) { item->setRotation(at.x()); });
+    return Wandering(item, PunchWay({degrees, 0}, seconds, swing), seconds, &QQuickItem::rotation,
+                     &QQuickItem::setRotation);
 }
 
 Tween Tween::ShakePosition(QQuickItem* item, double strength, double seconds, Tremble tremble, IRandom& random)
 {
-    return Wandering(
-        item, ShakeWay(strength, seconds, tremble, random), seconds, [item] { return item->position(); },
-        [item](QPointF at) { item->setPosition(at); });
+    return WanderingAbout(item, ShakeWay(strength, seconds, tremble, random), seconds);
 }
 
 Tween Tween::ShakeRotation(QQuickItem* item, double degrees, double seconds, Tremble tremble, IRandom& random)
 {
-    return Wandering(
-        item, ShakeWay(degrees, seconds, tremble, random), seconds, [item] { return QPointF(item->rotation(), 0); },
-        [item](QPointF at) { item->setRotation(at.x()); });
+    return Wandering(item, ShakeWay(degrees, seconds, tremble, random), seconds, &QQuickItem::rotation,
+                     &QQuickItem::setRotation);
 }
 
 Tween& Tween::SetEase(Ease ease)
@@ -263,7 +312,7 @@ Tween& Tween::SetLoops(int count, LoopKind kind)
 {
     if (motion)
     {
-        motion->loops = std::max(count, 0);
+        motion->loops = std::max(count, motion->sequence ? 1 : 0);
         motion->loopKind = kind;
     }
     return *this;
@@ -272,7 +321,7 @@ Tween& Tween::SetLoops(int count, LoopKind kind)
 Tween& Tween::SetSpeedBased()
 {
     if (auto* eased = dynamic_cast<detail::EasedMotion*>(motion.get()))
-        eased->speedBased = true;
+        eased->UseSpeed();
     return *this;
 }
 
@@ -296,7 +345,6 @@ Tween& Tween::SetSubject(QObject* object)
     {
         motion->subject = object;
         motion->hasSubject = true;
-        motion->target = object;
     }
     return *this;
 }
@@ -307,8 +355,14 @@ Tween& Tween::SetLink(QObject* object)
     {
         motion->link = object;
         motion->linked = true;
-        motion->target = object;
     }
+    return *this;
+}
+
+Tween& Tween::SetPausesWhileHidden()
+{
+    if (motion)
+        motion->pausesWhileHidden = true;
     return *this;
 }
 
@@ -319,59 +373,21 @@ Tween& Tween::SetTarget(const void* target)
     return *this;
 }
 
-detail::Motion::Callbacks& Tween::Callbacks()
+Tween& Tween::On(std::function<void()> Callbacks::*event, std::function<void()> action)
 {
+    if (!motion || motion->ended)
+        return *this;
     if (!motion->callbacks)
-        motion->callbacks = std::make_unique<Motion::Callbacks>();
-    return *motion->callbacks;
-}
-
-namespace {
-/// A second action of a kind runs after the first: a ready tween may need its own.
-void Chain(std::function<void()>& slot, std::function<void()> action)
-{
+        motion->callbacks = std::make_unique<Callbacks>();
+    std::function<void()>& slot = (*motion->callbacks).*event;
     if (!slot)
         slot = std::move(action);
     else
+        // A ready tween may need its own.
         slot = [first = std::move(slot), second = std::move(action)] {
             first();
             second();
         };
-}
-}
-
-Tween& Tween::OnStart(std::function<void()> action)
-{
-    if (motion)
-        Chain(Callbacks().start, std::move(action));
-    return *this;
-}
-
-Tween& Tween::OnUpdate(std::function<void()> action)
-{
-    if (motion)
-        Chain(Callbacks().update, std::move(action));
-    return *this;
-}
-
-Tween& Tween::OnStepComplete(std::function<void()> action)
-{
-    if (motion)
-        Chain(Callbacks().stepComplete, std::move(action));
-    return *this;
-}
-
-Tween& Tween::OnComplete(std::function<void()> action)
-{
-    if (motion)
-        Chain(Callbacks().complete, std::move(action));
-    return *this;
-}
-
-Tween& Tween::OnKill(std::function<void()> action)
-{
-    if (motion)
-        Chain(Callbacks().kill, std::move(action));
     return *this;
 }
 
@@ -414,26 +430,25 @@ void Tween::GoTo(double seconds)
 
 void Tween::Restart()
 {
-    if (!motion || motion->killed)
+    if (!motion)
         return;
-    motion->Jump(Motion::notBegun);
     motion->paused = false;
-    TweenEngine::Current().Add(motion);
+    TweenEngine::GoTo(*motion, Motion::notBegun);
 }
 
 double Tween::Duration() const
 {
     if (!motion)
         return 0;
-    motion->Prepare();
+    motion->Measure();
     return motion->Total();
 }
 
 Task<bool> Tween::Finished() const
 {
-    if (!motion || motion->killed || motion->completed)
+    if (!motion || motion->ended || motion->completed)
         return Done(motion && motion->completed);
-    if (!motion->finished)
+    if (!motion->finished || motion->finished->IsDone())
         motion->finished = std::make_unique<CompletionSource<bool>>();
     return motion->finished->Task();
 }
@@ -443,24 +458,12 @@ Sequence::Sequence() : Tween(std::make_shared<detail::SequenceMotion>())
     TweenEngine::Current().Add(motion);
 }
 
-Sequence& Sequence::Insert(double at, const Tween& tween)
+Sequence& Sequence::Add(detail::SequenceMotion::Item item)
 {
-    if (!tween.motion || tween.motion == motion)
+    if (!motion || motion->ended || (item.motion && (item.motion == motion || item.motion->ended)))
         return *this;
-    if (tween.motion->engine)
-        tween.motion->engine->Release(*tween.motion);
-    Motion().Insert({.at = at, .motion = tween.motion});
-    return *this;
-}
-
-Sequence& Sequence::InsertCallback(double at, std::function<void()> action)
-{
-    Motion().Insert({.at = at, .callback = std::move(action)});
-    return *this;
-}
-
-Sequence& Sequence::AppendInterval(double seconds)
-{
-    motion->length += std::max(seconds, 0.0);
+    if (item.motion && item.motion->engine)
+        item.motion->engine->Release(*item.motion);
+    static_cast<detail::SequenceMotion&>(*motion).Add(std::move(item));
     return *this;
 }

@@ -11,6 +11,7 @@
 #include <cmath>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -71,6 +72,8 @@ struct TweenValue<QColor>
 ///     co_await Tween::Scale(card, 1, 0.25).SetEase(Ease::OutBack(1.2)).Finished();
 class Tween
 {
+    using Callbacks = detail::Motion::Callbacks;
+
 public:
     /// No tween; every operation on it does nothing.
     Tween() = default;
@@ -97,6 +100,9 @@ public:
     }
 
     // Of an item, from its state when the tween starts. These die with the item.
+    /// Away from the place that its template gives it, and with {0, 0} back to it: what floats, rises or slides in.
+    static Tween Offset(QQuickItem* item, QPointF to, double seconds);
+    /// To a place in its parent, whoever lays it out.
     static Tween Position(QQuickItem* item, QPointF to, double seconds);
     static Tween X(QQuickItem* item, double to, double seconds);
     static Tween Y(QQuickItem* item, double to, double seconds);
@@ -109,8 +115,8 @@ public:
     static Tween Path(QQuickItem* item, std::vector<QPointF> points, double seconds,
                       PathKind kind = PathKind::CatmullRom);
 
-    /// Swings out in a direction and back. `vibration`: swings in a second; `elasticity`: how far it swings to the
-    /// other side, 0 not at all, 1 as far.
+    /// Swings out in a direction and back, on top of whatever else moves the item. `vibration`: swings in a second;
+    /// `elasticity`: how far it swings to the other side, 0 not at all, 1 as far.
     struct Swing
     {
         int vibration = 10;
@@ -119,7 +125,7 @@ public:
     static Tween PunchPosition(QQuickItem* item, QPointF by, double seconds, Swing swing);
     static Tween PunchScale(QQuickItem* item, double by, double seconds, Swing swing);
     static Tween PunchRotation(QQuickItem* item, double degrees, double seconds, Swing swing);
-    /// Trembles around its place. With `fades` it grows calm towards the end.
+    /// Trembles around its place, wherever that goes. With `fades` it grows calm towards the end.
     struct Tremble
     {
         int vibration = 10;
@@ -134,7 +140,8 @@ public:
     Tween& SetDelay(double seconds);
     /// 0 repeats for ever.
     Tween& SetLoops(int count, LoopKind kind = LoopKind::Restart);
-    /// The length given at the start was a speed, in units of the value for each second.
+    /// The length given at the start was a speed, in units of the value for each second. How long it takes is known
+    /// when it starts; what follows it in a sequence moves along.
     Tween& SetSpeedBased();
     /// The goal counts from where the tween starts.
     Tween& SetRelative();
@@ -142,16 +149,20 @@ public:
     Tween& SetUnscaled();
     /// What it changes. It dies with that object, whatever else it is linked to.
     Tween& SetSubject(QObject* object);
-    /// Dies with the object, without any callback, and belongs to it for `KillAllOf`.
+    /// Dies with the object, without any callback.
     Tween& SetLink(QObject* object);
+    /// Rests while what it is linked to is out of sight. When that is back the tween goes on, even after a `Pause`.
+    Tween& SetPausesWhileHidden();
+    /// One more thing that it belongs to for `KillAllOf`, beside its subject and its link.
     Tween& SetTarget(const void* target);
-    Tween& OnStart(std::function<void()> action);
-    Tween& OnUpdate(std::function<void()> action);
-    Tween& OnStepComplete(std::function<void()> action);
-    Tween& OnComplete(std::function<void()> action);
-    Tween& OnKill(std::function<void()> action);
+    Tween& OnStart(std::function<void()> action) { return On(&Callbacks::start, std::move(action)); }
+    Tween& OnUpdate(std::function<void()> action) { return On(&Callbacks::update, std::move(action)); }
+    Tween& OnStepComplete(std::function<void()> action) { return On(&Callbacks::stepComplete, std::move(action)); }
+    Tween& OnComplete(std::function<void()> action) { return On(&Callbacks::complete, std::move(action)); }
+    Tween& OnKill(std::function<void()> action) { return On(&Callbacks::kill, std::move(action)); }
 
-    // At any time, also inside its own callbacks.
+    // At any time, also inside its own callbacks: there a jump waits until everything of that instant has run. In a
+    // sequence a tween can still be killed and completed; the sequence goes on without it.
     Tween& SetTimeScale(double scale);
     void Pause();
     void Resume();
@@ -161,10 +172,11 @@ public:
     void Complete();
     /// Forwards, every callback on the way runs once and in order. Backwards, none does; they will run again.
     void GoTo(double seconds);
-    /// From the beginning, also after its end.
+    /// From the beginning; the last time to do so is its own `OnComplete`.
     void Restart();
 
-    bool IsRunning() const { return motion && motion->engine; }
+    /// Until it has ended, also while it is paused or waits for its turn.
+    bool IsRunning() const { return motion && !motion->ended && !motion->completed; }
     bool IsPaused() const { return motion && motion->paused; }
     bool IsComplete() const { return motion && motion->completed; }
     /// Own time since its start, delay included.
@@ -174,13 +186,14 @@ public:
     /// True at its end, false when it was killed; cancelled when its object is gone.
     Task<bool> Finished() const;
 
+    /// All that change the object, are linked to it or have it as their target, also inside sequences.
     static void KillAllOf(const void* target) { TweenEngine::Current().KillAllOf(target); }
     static void CompleteAllOf(const void* target) { TweenEngine::Current().CompleteAllOf(target); }
 
 protected:
     friend class Sequence;
     explicit Tween(std::shared_ptr<detail::Motion> motion) : motion(std::move(motion)) {}
-    detail::Motion::Callbacks& Callbacks();
+    Tween& On(std::function<void()> Callbacks::*event, std::function<void()> action);
 
     template <class T>
     static Tween Make(std::function<T()> get, std::function<void(const T&)> set, T to, double seconds);
@@ -199,31 +212,58 @@ public:
     /// None yet, for a member that is filled later.
     static Sequence None() { return Sequence(nullptr); }
 
-    Sequence& Append(const Tween& tween) { return Insert(Length(), tween); }
-    /// Starts together with what was added last.
-    Sequence& Join(const Tween& tween) { return Insert(Motion().LastStart(), tween); }
-    Sequence& Insert(double at, const Tween& tween);
-    Sequence& AppendCallback(std::function<void()> action) { return InsertCallback(Length(), std::move(action)); }
-    Sequence& InsertCallback(double at, std::function<void()> action);
-    Sequence& AppendInterval(double seconds);
+    Sequence& Append(const Tween& tween) { return Add({.start = Start::After, .motion = tween.motion}); }
+    /// Starts together with what was added last, be it a pause.
+    Sequence& Join(const Tween& tween) { return Add({.start = Start::With, .motion = tween.motion}); }
+    Sequence& Insert(double at, const Tween& tween) { return Add({.at = at, .motion = tween.motion}); }
+    Sequence& AppendCallback(std::function<void()> action)
+    {
+        return Add({.start = Start::After, .callback = std::move(action)});
+    }
+    Sequence& InsertCallback(double at, std::function<void()> action)
+    {
+        return Add({.at = at, .callback = std::move(action)});
+    }
+    Sequence& AppendInterval(double seconds) { return Add({.start = Start::After, .length = std::max(seconds, 0.0)}); }
     /// Of one loop, without the delay.
     double Length() const { return motion->length; }
 
 private:
+    using Start = detail::SequenceMotion::Start;
     explicit Sequence(std::nullptr_t) {}
-    detail::SequenceMotion& Motion() const { return static_cast<detail::SequenceMotion&>(*motion); }
+    Sequence& Add(detail::SequenceMotion::Item item);
 };
 
 namespace detail {
 class EasedMotion : public Motion
 {
 public:
+    explicit EasedMotion(double seconds)
+    {
+        length = std::max(seconds, 0.0);
+        hasOnlyValues = true;
+    }
+    void UseSpeed() { speed = length; }
+
     Ease ease;
-    bool speedBased = false;
     bool relative = false;
 
 protected:
-    bool begun = false;
+    bool HasSpeed() const { return speed.has_value(); }
+    void SetDistance(double distance)
+    {
+        if (speed)
+            length = *speed > 0 ? distance / *speed : 0;
+    }
+    /// How much of the way is done: 0 to 1, perhaps swinging beyond both, and one more for each loop that adds. Both
+    /// ends are met exactly, whatever the sums of frame times say.
+    double PartAt(double time) const
+    {
+        return ease.At(time < 0 ? 0 : time >= length - tolerance ? 1 : time / length) + Additions();
+    }
+
+private:
+    std::optional<double> speed;
 };
 
 template <class T>
@@ -231,44 +271,39 @@ class ValueMotion final : public EasedMotion
 {
 public:
     ValueMotion(std::function<T()> get, std::function<void(const T&)> set, T to, double seconds)
-        : set(std::move(set)), to(std::move(to)), get(std::move(get))
+        : EasedMotion(seconds), set(std::move(set)), given(std::move(to)), get(std::move(get))
     {
-        length = std::max(seconds, 0.0);
-        hasOnlyValues = true;
     }
 
 protected:
+    void Estimate() override
+    {
+        if (HasSpeed())
+            ReadValues();
+    }
     void ReadValues() override
     {
-        if (!speedBased)
-            return;
-        Begin();
-        length = length > 0 ? TweenValue<T>::Distance(from, to) / length : 0;
+        from = get();
+        to = relative ? TweenValue<T>::Sum(from, given) : given;
+        SetDistance(TweenValue<T>::Distance(from, to));
+    }
+    void Forget() override
+    {
+        set = nullptr;
+        get = nullptr;
     }
     void Show(double time, const Run*) override
     {
-        if (!begun)
-            Begin();
-        // Both ends are met exactly, whatever the sums of frame times say.
-        const double clock = time < 0 ? 0 : time >= length - tolerance ? 1 : time / length;
-        const double part = ease.At(clock) + Additions();
+        const double part = PartAt(time);
         set(part == 1 ? to : TweenValue<T>::Between(from, to, part));
     }
 
 private:
-    // In a sequence a tween starts from what the ones before it left behind, so values are read as late as possible.
-    void Begin()
-    {
-        begun = true;
-        from = get();
-        if (relative)
-            to = TweenValue<T>::Sum(from, to);
-    }
-
     // What each frame needs stands together.
     std::function<void(const T&)> set;
     T from{};
-    T to;
+    T to{};
+    T given;
     std::function<T()> get;
 };
 }

@@ -3,16 +3,24 @@
 #include "engine/frames/FrameLoop.h"
 #include "engine/log/EngineLog.h"
 
+#include <QQuickItem>
+
 #include <algorithm>
 #include <utility>
 
 using detail::Motion;
 
-TweenEngine::~TweenEngine()
+namespace {
+/// What the motion belongs to has left the screen. When it is back, the motion goes on, even if it was paused by hand.
+bool IsOutOfSight(Motion& motion)
 {
-    KillAll();
-    for (const auto& motion : running)
-        motion->engine = nullptr;
+    const auto* item = qobject_cast<QQuickItem*>(motion.linked ? motion.link : motion.subject);
+    if (item && !item->isVisible())
+        return motion.wasHidden = true;
+    if (std::exchange(motion.wasHidden, false))
+        motion.paused = false;
+    return false;
+}
 }
 
 TweenEngine& TweenEngine::Current()
@@ -22,12 +30,7 @@ TweenEngine& TweenEngine::Current()
 
 void TweenEngine::Add(const std::shared_ptr<Motion>& motion)
 {
-    if (motion->engine)
-        return;
     motion->engine = this;
-    // One that starts again inside its own last callback still stands in the list.
-    if (motion->started && std::ranges::find(running, motion) != running.end())
-        return;
     running.push_back(motion);
 }
 
@@ -52,94 +55,111 @@ void TweenEngine::Step(double gameSeconds, double realSeconds)
     for (std::size_t i = 0; i < count && i < running.size(); ++i)
     {
         Motion& motion = *running[i];
-        if (motion.paused || motion.engine != this)
+        if (motion.engine != this || (motion.pausesWhileHidden && IsOutOfSight(motion)) || motion.paused)
             continue;
         if (!motion.IsAlive())
         {
-            // Its object is gone: nobody may be called, and whoever awaits it is cancelled.
-            motion.killed = true;
-            motion.finished.reset();
-            Leave(motion);
+            Abandon(motion);
             continue;
         }
         const double seconds = (motion.unscaled ? realSeconds : gameSeconds) * motion.timeScale;
-        try
-        {
-            if (motion.Glide(seconds))
-                continue;
-            motion.Travel(std::max(motion.position, 0.0) + seconds, {motion, false});
-        }
-        catch (...)
-        {
-            EngineLog::Error(QStringLiteral("Tween callback failed: ") + Describe(std::current_exception()));
-            Kill(motion);
-        }
-        SettleIfComplete(motion);
+        Drive(motion, [&motion, seconds] {
+            if (!motion.Glide(seconds))
+                motion.Travel(std::max(motion.position, 0.0) + seconds, {motion, false});
+            else if (motion.wish)
+                motion.Travel(motion.position, {motion, false});
+        });
     }
     if (std::exchange(someLeft, false))
         std::erase_if(running, [this](const auto& motion) { return motion->engine != this; });
 }
 
-void TweenEngine::Kill(Motion& motion)
+template <class Move>
+void TweenEngine::Drive(Motion& motion, Move move)
 {
-    if (motion.killed)
-        return;
-    const auto keep = motion.shared_from_this();
-    motion.killed = true;
-    Leave(motion);
-    if (motion.callbacks && motion.callbacks->kill)
-        motion.callbacks->kill();
-    if (motion.finished)
-        motion.finished->TryComplete(false);
-}
-
-void TweenEngine::Complete(Motion& motion)
-{
-    if (motion.killed || motion.completed)
-        return;
-    const auto keep = motion.shared_from_this();
-    motion.Prepare();
-    if (motion.loops == 0)
-        motion.loops = motion.currentLoop + 1; // What runs for ever ends with the loop it is in.
-    motion.Travel(motion.Total(), {motion, true});
-    SettleIfComplete(motion);
+    try
+    {
+        move();
+    }
+    catch (...)
+    {
+        EngineLog::Error(QStringLiteral("Tween callback failed: ") + Describe(std::current_exception()));
+        motion.busy = false;
+        Kill(motion);
+    }
+    if (motion.ended)
+        motion.LetGo();
+    else if (motion.completed && !motion.sequence)
+        Kill(motion);
 }
 
 void TweenEngine::GoTo(Motion& motion, double seconds)
 {
-    if (motion.killed)
+    // The time of what stands in a sequence belongs to the sequence. It can only be over sooner.
+    if (motion.ended || (motion.sequence && seconds != Motion::endless))
         return;
     const auto keep = motion.shared_from_this();
-    if (seconds < motion.position)
-        motion.Jump(seconds);
-    else
-        motion.Travel(seconds, {motion, true});
-    SettleIfComplete(motion);
-    if (!motion.completed && !motion.killed)
-        Current().Add(keep);
+    motion.wish = seconds;
+    if (!motion.busy)
+        Drive(motion, [&motion] { motion.Travel(motion.position, {motion, true}); });
 }
 
-void TweenEngine::SettleIfComplete(Motion& motion)
+void TweenEngine::Kill(Motion& motion)
 {
-    if (!motion.completed || motion.killed)
+    if (motion.ended)
         return;
+    if (!motion.IsAlive())
+        return Abandon(motion);
+    const auto keep = motion.shared_from_this();
+    motion.ended = true;
     Leave(motion);
+    for (const auto& inner : motion.Inside())
+        motion.completed ? Abandon(*inner) : Kill(*inner);
+    if (!motion.completed && motion.callbacks && motion.callbacks->kill)
+    {
+        const auto callback = motion.callbacks->kill;
+        callback();
+    }
     if (motion.finished)
-        motion.finished->TryComplete(true);
+        motion.finished->TryComplete(motion.completed);
+    motion.LetGo();
+}
+
+void TweenEngine::Abandon(Motion& motion)
+{
+    if (std::exchange(motion.ended, true))
+        return;
+    const auto keep = motion.shared_from_this();
+    Leave(motion);
+    motion.finished.reset();
+    for (const auto& inner : motion.Inside())
+        Abandon(*inner);
+    motion.LetGo();
+}
+
+void TweenEngine::AbandonAll()
+{
+    for (const auto& motion : std::exchange(running, {}))
+        Abandon(*motion);
 }
 
 template <class Action>
 void TweenEngine::ForEachOf(const void* target, Action action)
 {
+    if (!target)
+        return;
+    const auto visit = [target, action](const auto& self, const std::shared_ptr<Motion>& motion) -> void {
+        if (motion->ended)
+            return;
+        if (motion->BelongsTo(target))
+            return action(*motion);
+        for (const auto& inner : motion->Inside())
+            self(self, inner);
+    };
     const auto snapshot = running; // Callbacks may make and end others.
     for (const auto& motion : snapshot)
-        if (motion->engine == this && (!target || motion->target == target))
-            action(*motion);
-}
-
-void TweenEngine::KillAll()
-{
-    ForEachOf(nullptr, [](Motion& motion) { Kill(motion); });
+        if (motion->engine == this)
+            visit(visit, motion);
 }
 
 void TweenEngine::KillAllOf(const void* target)

@@ -15,26 +15,28 @@ template <class Work>
 auto RunInBackground(Work work) -> Task<std::invoke_result_t<Work>>
 {
     using T = std::invoke_result_t<Work>;
-    const auto source = std::make_shared<CompletionSource<T>>();
+    auto source = std::make_shared<CompletionSource<T>>();
+    const Task<T> task = source->Task();
     // The source belongs to the main thread: the worker only carries it there and back.
-    QThreadPool::globalInstance()->start(
-        [work = std::move(work), source, mail = FrameLoop::Current().Mail()]() mutable {
-            try
+    QThreadPool::globalInstance()->start([work = std::move(work), source = std::move(source),
+                                          mail = FrameLoop::Current().Mail()]() mutable {
+        std::function<void()> deliver;
+        try
+        {
+            if constexpr (std::is_void_v<T>)
             {
-                if constexpr (std::is_void_v<T>)
-                {
-                    work();
-                    mail->Post([source = std::move(source)] { source->TryComplete(); });
-                }
-                else
-                    mail->Post([source = std::move(source), result = std::make_shared<T>(work())] {
-                        source->TryComplete(std::move(*result));
-                    });
+                work();
+                deliver = [source] { source->TryComplete(); };
             }
-            catch (...)
-            {
-                mail->Post([source = std::move(source), error = std::current_exception()] { source->TryFail(error); });
-            }
-        });
-    return source->Task();
+            else
+                deliver = [source, result = std::make_shared<T>(work())] { source->TryComplete(std::move(*result)); };
+        }
+        catch (...)
+        {
+            deliver = [source, error = std::current_exception()] { source->TryFail(error); };
+        }
+        source.reset();
+        mail->Post(std::move(deliver));
+    });
+    return task;
 }

@@ -7,6 +7,24 @@
 #include <memory>
 #include <utility>
 
+namespace detail {
+template <class T>
+struct SourceState final : TaskState<T>, OpenWait
+{
+    SourceState()
+    {
+        if (FrameLoop::Exists() && FrameLoop::Current().HasEnded())
+            Cancel();
+    }
+    std::vector<std::coroutine_handle<>> Cancel() override
+    {
+        if (!this->IsDone())
+            this->error = std::make_exception_ptr(Cancelled{});
+        return std::exchange(this->waiters, {});
+    }
+};
+}
+
 /// A task that somebody ends by hand. The first ending wins. Waiters go on in the next update, never inside the call
 /// that ended it. A source that dies without an ending cancels its waiters, so that nobody waits for ever.
 template <class T = void>
@@ -62,5 +80,5 @@ private:
         return true;
     }
 
-    std::shared_ptr<detail::TaskState<T>> state = std::make_shared<detail::TaskState<T>>();
+    std::shared_ptr<detail::TaskState<T>> state = std::make_shared<detail::SourceState<T>>();
 };

@@ -43,6 +43,13 @@ struct TaskPromiseBase
 {
     std::shared_ptr<TaskState<T>> state = std::make_shared<TaskState<T>>();
 
+    /// One that is thrown away while it waits takes along who waits for it.
+    ~TaskPromiseBase()
+    {
+        if (state)
+            for (const auto waiter : std::exchange(state->waiters, {}))
+                waiter.destroy();
+    }
     std::suspend_never initial_suspend() noexcept { return {}; }
     auto final_suspend() noexcept
     {

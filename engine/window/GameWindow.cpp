@@ -26,6 +26,7 @@ GameWindow::GameWindow() : canvas(new QQuickItem(contentItem()))
                 if (isActive != std::exchange(wasActive, isActive))
                     Paused.Raise(!isActive);
             });
+    connect(this, &QWindow::activeChanged, this, [this] { Focused.Raise(isActive()); });
 }
 
 void GameWindow::SetHeaderInFront(bool value)

@@ -43,6 +43,8 @@ public:
     Event<> BackPressed;
     /// True when the game goes to the background.
     Event<bool> Paused;
+    /// False while something else of the device lies over the game, such as a call or a permission.
+    Event<bool> Focused;
 
 protected:
     bool event(QEvent* event) override;

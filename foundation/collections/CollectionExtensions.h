@@ -1,6 +1,7 @@
 #pragma once
 
 #include <iterator>
+#include <memory>
 #include <ranges>
 
 class DictionaryExtensions
@@ -49,8 +50,10 @@ public:
         using Item = std::ranges::range_reference_t<Items>;
         if constexpr (std::invocable<Condition, Item, int>)
         {
-            const auto at = [first = std::ranges::begin(items)](int index) -> decltype(auto) { return first[index]; };
-            return std::views::iota(0, int(std::ranges::size(items))) |
+            // It owns what it was given for good, so a list made in the call is there for every walk.
+            const auto all = std::make_shared<std::views::all_t<Items>>(std::views::all(std::forward<Items>(items)));
+            const auto at = [all](int index) -> decltype(auto) { return std::ranges::begin(*all)[index]; };
+            return std::views::iota(0, int(std::ranges::size(*all))) |
                    std::views::filter([=](int index) { return condition(at(index), index); }) |
                    std::views::transform([=](int index) { return select(at(index), index); });
         }

@@ -15,9 +15,7 @@ Task<> TextureDownloaderExtensions::DownloadTextureAsync(QPointer<ImageElement> 
     if (!link.isEmpty() && Shared)
     {
         image->SetActive(false); // Nobody should see the last card's face.
-        // Somebody else may have cancelled the download that this one joined: then it is worth a second try.
-        for (int i = 0; i < 2 && !isLoaded && image && !token.IsCancelled(); ++i)
-            isLoaded = co_await Shared->DownloadTextureAsync(link, category, image, indicator, priority, token);
+        isLoaded = co_await Shared->DownloadTextureAsync(link, category, image, indicator, priority, token);
     }
     if (token.IsCancelled() || !image)
         co_return;

@@ -115,13 +115,15 @@ Task<QByteArray> TextureDownloader::DownloadBytesAsync(QString link, QString cat
     const CancellationToken closed = life.Token();
     if (const auto running = inFlightByUrl.find(link); running != inFlightByUrl.end())
     {
-        const Task<QByteArray> download = running->second->Task();
+        const Task<Landing> download = running->second->Task();
         EscalateIfWaiting(link, priority);
-        const QByteArray bytes = co_await download;
+        const Landing landed = co_await download;
         closed.ThrowIfCancelled(); // The picture came, and the game ended before the next frame.
-        co_return bytes;
+        if (landed || token.IsCancelled())
+            co_return landed.value_or(QByteArray());
+        co_return co_await DownloadBytesAsync(link, category, priority, indicator, token);
     }
-    const auto landing = std::make_shared<CompletionSource<QByteArray>>();
+    const auto landing = std::make_shared<CompletionSource<Landing>>();
     inFlightByUrl.emplace(link, landing);
     QByteArray bytes;
     std::exception_ptr error;
@@ -135,7 +137,8 @@ Task<QByteArray> TextureDownloader::DownloadBytesAsync(QString link, QString cat
     }
     if (!closed.IsCancelled())
         inFlightByUrl.erase(link);
-    landing->TryComplete(bytes); // Who joined gets no error, just no picture.
+    // Who joined gets no error, just no picture.
+    landing->TryComplete(bytes.isEmpty() && token.IsCancelled() ? Landing() : Landing(bytes));
     if (error)
         std::rethrow_exception(error);
     co_return bytes;

@@ -45,6 +45,8 @@ public:
                                        QPointer<VisualElement> indicator, CancellationToken token);
 
 private:
+    /// What a download came to: its bytes, none when it failed, and nothing at all when its owner gave it up.
+    using Landing = std::optional<QByteArray>;
     struct SlotWaiter
     {
         QString Url;
@@ -74,7 +76,7 @@ private:
     std::array<Waiters, 3> waiters; // by priority
     std::unordered_map<QString, PendingSlot> pendingSlotByUrl;
     int activeSlots = 0;
-    std::unordered_map<QString, std::shared_ptr<CompletionSource<QByteArray>>> inFlightByUrl;
+    std::unordered_map<QString, std::shared_ptr<CompletionSource<Landing>>> inFlightByUrl;
     std::unordered_map<QString, double> retryAtByUrl;
     CancellationSource life;
 };

@@ -2,7 +2,7 @@ import QtQuick
 import Engine
 import Foundation
 
-// What stands behind every popup. Taps end here.
+// What stands behind every popup.
 BlurredBackdrop {
     id: root
     picture: shot
@@ -18,5 +18,4 @@ BlurredBackdrop {
         color: root.dimColor
         opacity: root.dimShare
     }
-    GroupElement { anchors.fill: parent; blocksInput: true }
 }

@@ -34,6 +34,8 @@ Task<> UINavigatorBase::ShowLaterAsync(QPointer<PresenterBase> presenter, bool h
         DropDead();
         if (hidePrevious && !history.empty() && history.back()->IsActive())
             OnBeforeShow(*history.back());
+        if (presenter && presenter->IsHome())
+            history.clear();
         if (TransitionTarget() == TransitionKindTarget::Page)
             history.push_back(presenter);
         if (presenter)

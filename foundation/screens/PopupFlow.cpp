@@ -2,7 +2,6 @@
 
 #include "engine/frames/FrameLoop.h"
 #include "engine/log/EngineLog.h"
-#include "engine/tasks/CompletionSource.h"
 #include "foundation/screens/PopupViewBase.h"
 
 #include <QStringList>
@@ -106,14 +105,7 @@ Task<> PopupFlow::RunAsync(DataModelPointer dataModel, QQuickItem* wantedContain
         co_return;
     }
 
-    CompletionSource<> gone;
-    // A popup that is destroyed while it is open has gone too.
-    const auto destroyed = QObject::connect(popup, &QObject::destroyed, popup, [&gone] { gone.TryComplete(); });
-    const Subscription hidden = popup->View()
-                                    ? popup->View()->Hidden.Subscribe([&gone] { gone.TryComplete(); })
-                                    : popup->Closed.Subscribe([&gone](PresenterBase&) { gone.TryComplete(); });
-    const Subscription ending = alive.Register([&gone] { gone.TryCancel(); });
-
+    const Task<> gone = PresenterBase::HasGone(popup);
     const Showings::iterator showing = Begin(popup);
     active = popup;
     std::exception_ptr error;
@@ -124,13 +116,12 @@ Task<> PopupFlow::RunAsync(DataModelPointer dataModel, QQuickItem* wantedContain
             audio.PlaySfx(sounds.MenuPop());
         if (onReady)
             onReady(*popup);
-        co_await gone.Task();
+        co_await gone;
     }
     catch (...)
     {
         error = std::current_exception();
     }
-    QObject::disconnect(destroyed);
     alive.ThrowIfCancelled();
     End(showing);
     if (popup && !cache.Holds(*popup))

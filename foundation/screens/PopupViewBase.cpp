@@ -1,15 +1,40 @@
 #include "foundation/screens/PopupViewBase.h"
 
+#include <QQuickWindow>
+
+#include <utility>
+
 void PopupViewBase::SetBlurCapture(IScreenBlurCapture* capture)
 {
     if (blurBackdrop)
         blurBackdrop->SetCapture(capture);
 }
 
+void PopupViewBase::TakeKeyboard()
+{
+    QQuickItem* writing = window() ? window()->activeFocusItem() : nullptr;
+    if (!writing || writing == window()->contentItem() || isAncestorOf(writing))
+        return;
+    interrupted = writing;
+    writing->setFocus(false);
+}
+
+void PopupViewBase::GiveKeyboardBack()
+{
+    const QPointer<QQuickItem> field = std::exchange(interrupted, nullptr);
+    if (!field || !field->isVisible() || !window())
+        return;
+    const QQuickItem* writing = window()->activeFocusItem();
+    if (!writing || writing == window()->contentItem() || isAncestorOf(writing))
+        field->forceActiveFocus();
+}
+
 void PopupViewBase::Show(std::function<void()> onComplete)
 {
     if (backdropTargetAlpha < 0)
         backdropTargetAlpha = backdrop ? backdrop->opacity() : 0;
+    if (IsModal())
+        TakeKeyboard();
     if (backdropRequested && blurBackdrop)
         return Forget(ShowBlurredAsync(std::move(onComplete)));
 
@@ -51,6 +76,8 @@ void PopupViewBase::Hide(std::function<void()> onComplete)
 {
     showPending = false;
     backdropTween.Kill();
+    if (IsModal())
+        GiveKeyboardBack();
     if (!backdropRequested || !blurBackdrop)
         return ViewBase::Hide(std::move(onComplete));
     blurBackdrop->PlayOut();

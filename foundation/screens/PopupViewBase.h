@@ -3,7 +3,8 @@
 #include "foundation/blur/BlurredBackdrop.h"
 #include "foundation/screens/ViewBase.h"
 
-/// A popup's view also darkens what lies behind it: by a plain graphic that fades in, or by the blurred screen.
+/// A popup's view also darkens what lies behind it: by a plain graphic that fades in, or by the blurred screen. With or
+/// without that, nothing behind it gets taps or letters while it is there.
 class PopupViewBase : public ViewBase
 {
     Q_OBJECT
@@ -12,7 +13,7 @@ class PopupViewBase : public ViewBase
     Q_PROPERTY(BlurredBackdrop* blurBackdrop MEMBER blurBackdrop)
     Q_PROPERTY(double backdropFadeDuration MEMBER backdropFadeDuration)
 public:
-    explicit PopupViewBase(QQuickItem* parent = nullptr) : ViewBase(parent) {}
+    explicit PopupViewBase(QQuickItem* parent = nullptr) : ViewBase(parent) { setAcceptedMouseButtons(Qt::AllButtons); }
 
     void SetBlurRequested(bool value) { blurRequested = value; }
     void SetBackdropRequested(bool value) { backdropRequested = value; }
@@ -20,6 +21,15 @@ public:
 
     void Show(std::function<void()> onComplete = {}) override;
     void Hide(std::function<void()> onComplete = {}) override;
+
+protected:
+    /// False for one that only says something while the player goes on.
+    virtual bool IsModal() const { return true; }
+    /// While it is there, a field behind it gets no letters.
+    virtual void TakeKeyboard();
+    virtual void GiveKeyboardBack();
+    void mousePressEvent(QMouseEvent* event) override { event->setAccepted(IsModal()); }
+    void wheelEvent(QWheelEvent* event) override { event->setAccepted(IsModal()); }
 
 private:
     Task<> ShowBlurredAsync(std::function<void()> onComplete);
@@ -33,4 +43,5 @@ private:
     bool blurRequested = true;
     bool backdropRequested = true;
     Tween backdropTween;
+    QPointer<QQuickItem> interrupted; // the field that had the keyboard
 };

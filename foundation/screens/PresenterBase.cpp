@@ -2,6 +2,7 @@
 
 #include "engine/frames/FrameLoop.h"
 #include "engine/log/EngineLog.h"
+#include "engine/tasks/CompletionSource.h"
 
 PresenterBase::~PresenterBase()
 {
@@ -67,6 +68,18 @@ void PresenterBase::Hide()
     OnClose();
     if (self)
         Closed.Raise(*this);
+}
+
+Task<> PresenterBase::HasGone(QPointer<PresenterBase> screen)
+{
+    if (!screen)
+        co_return;
+    CompletionSource<> gone;
+    const auto end = [&gone] { gone.TryComplete(); };
+    const Subscription hidden = screen->View() ? screen->View()->Hidden.Subscribe(end)
+                                               : screen->Closed.Subscribe([end](PresenterBase&) { end(); });
+    const Subscription destroyed = CancellationToken::Of(screen).Register(end);
+    co_await gone.Task();
 }
 
 void PresenterBase::OnOpen()

@@ -89,6 +89,10 @@ public:
     void Hide();
     bool IsActive() const { return isActive; }
     bool IsOpen() const { return isActive; }
+    /// Ends when the screen has left the player's sight, or is no more.
+    static Task<> HasGone(QPointer<PresenterBase> screen);
+    /// A page from which nothing leads back: whoever comes home has left all other pages.
+    virtual bool IsHome() const { return false; }
 
 protected:
     virtual void OnCreated() {}

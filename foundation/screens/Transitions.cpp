@@ -1,6 +1,7 @@
 #include "foundation/screens/Transitions.h"
 
 #include "engine/assets/AssetCatalog.h"
+#include "engine/motion/Offset.h"
 
 #include <map>
 
@@ -60,7 +61,7 @@ Tween TweenViewTransition::Fade(ViewBase& view, double opacity, double seconds, 
 void TweenViewTransition::Prepare(ViewBase& view)
 {
     view.StopMoving();
-    view.setPosition(ViewBase::home);
+    ItemOffset::Put(&view, {});
     view.setOpacity(0);
     view.Rect()->setScale(config.kind == TransitionKind::ScalePop ? config.scaleFrom : 1);
 }
@@ -68,7 +69,7 @@ void TweenViewTransition::Prepare(ViewBase& view)
 void TweenViewTransition::PlayIn(ViewBase& view, std::function<void()> onComplete)
 {
     view.StopMoving();
-    view.setPosition(ViewBase::home);
+    ItemOffset::Put(&view, {});
     if (config.kind == TransitionKind::None || config.inDuration <= 0)
     {
         view.setOpacity(1);
@@ -84,8 +85,8 @@ void TweenViewTransition::PlayIn(ViewBase& view, std::function<void()> onComplet
     if (config.kind == TransitionKind::Slide)
     {
         const double side = direction == TransitionDirection::Back ? -1 : 1;
-        view.setX(ViewBase::home.x() + side * config.slideDistance);
-        motion.Join(Tween::Position(&view, ViewBase::home, config.inDuration).SetEase(config.inEase));
+        ItemOffset::Put(&view, {side * config.slideDistance, 0});
+        motion.Join(Tween::Offset(&view, {}, config.inDuration).SetEase(config.inEase));
     }
     view.Move(motion.SetLink(&view).OnComplete(std::move(onComplete)));
 }
@@ -105,9 +106,9 @@ void TweenViewTransition::PlayOut(ViewBase& view, std::function<void()> onComple
     if (config.kind == TransitionKind::Slide)
     {
         const double side = direction == TransitionDirection::Back ? 1 : -1;
-        const QPointF away = ViewBase::home + QPointF(side * config.slideDistance, 0);
-        motion.Join(Tween::Position(&view, away, config.outDuration).SetEase(config.outEase));
-        motion.AppendCallback([&view] { view.setPosition(ViewBase::home); });
+        const QPointF away(side * config.slideDistance, 0);
+        motion.Join(Tween::Offset(&view, away, config.outDuration).SetEase(config.outEase));
+        motion.AppendCallback([&view] { ItemOffset::Put(&view, {}); });
     }
     view.Move(motion.SetLink(&view).OnComplete(std::move(onComplete)));
 }

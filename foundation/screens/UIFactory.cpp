@@ -186,7 +186,8 @@ Task<> PresenterCache::EvictLaterAsync(CancellationToken token)
     constexpr double evictionDeferSeconds = 0.3;
     co_await FrameLoop::Current().Delay(evictionDeferSeconds, token);
     token.ThrowIfCancelled();
-    for (std::size_t i = 0; i < entries.size() && Count() > capacity;)
+    // The latest stays: somebody has made it ahead, or is about to show it.
+    for (std::size_t i = 0; i + 1 < entries.size() && Count() > capacity;)
     {
         PresenterBase* presenter = entries[i].presenter;
         if (!presenter || presenter->IsActive() || (isNeeded && isNeeded(*presenter)))

@@ -84,6 +84,9 @@ void ViewBase::Show(std::function<void()> onComplete)
 void ViewBase::Hide(std::function<void()> onComplete)
 {
     SetInteractable(false);
+    // A field that nobody can see must not go on taking letters.
+    if (QQuickItem* writing = window() ? window()->activeFocusItem() : nullptr; isAncestorOf(writing))
+        writing->setFocus(false);
     const auto finish = [this, onComplete = std::move(onComplete)] { FinishHiding(onComplete); };
     if (const auto kept = transition)
         return kept->PlayOut(*this, finish);

@@ -56,8 +56,6 @@ public:
     /// What grows when the view pops up: the whole of it, unless the template names a part.
     QQuickItem* Rect() { return rect ? rect.data() : this; }
     void SetRect(QQuickItem* value) { rect = value; }
-    /// Where the view stands when nothing moves it.
-    static constexpr QPointF home{0, 0};
     /// One motion for a view at a time: a new one takes the place of the old, whose end never comes.
     void Move(const Tween& motion);
     void StopMoving() { moving.Kill(); }

@@ -1,6 +1,5 @@
 #include "foundation/tasks/JobQueues.h"
 
-#include "engine/frames/FrameLoop.h"
 #include "engine/log/EngineLog.h"
 
 #include <stdexcept>
@@ -72,9 +71,21 @@ void EngineMainThreadDispatcher::Drain()
     }
 }
 
-JobQueue::JobQueue()
+JobQueue* JobQueue::Instance()
+{
+    JobQueue* queue = Singleton::Instance();
+    if (queue)
+        queue->Follow();
+    return queue;
+}
+
+void JobQueue::Follow()
 {
     FrameLoop& frames = FrameLoop::Current();
+    if (followed.lock() == frames.Mail())
+        return;
+    followed = frames.Mail();
+    phases.Clear();
     phases += frames.Updating.Subscribe([this](double) { ExecuteJobs(EngineEventFunction::OnFrame); });
     phases += frames.FixedStep.Subscribe([this](double) { ExecuteJobs(EngineEventFunction::OnPhysicsStep); });
     phases += frames.LateUpdating.Subscribe([this](double) { ExecuteJobs(EngineEventFunction::OnLateFrame); });

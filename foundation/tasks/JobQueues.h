@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/events/Event.h"
-#include "engine/tasks/Cancellation.h"
+#include "engine/frames/FrameLoop.h"
+#include "foundation/pool/Singleton.h"
 
 #include <array>
 #include <deque>
@@ -35,19 +35,25 @@ enum class EngineEventFunction
     OnLateFrame = 2,
 };
 
-/// One queue of jobs for each phase of the frame.
-class JobQueue
+/// One queue of jobs for each phase of the frame. The shared one is `Instance()`, and outlives a reload of the game.
+class JobQueue : public Singleton<JobQueue>
 {
 public:
-    JobQueue();
+    JobQueue() { Follow(); }
+    /// Asked for on the main thread.
+    static JobQueue* Instance();
     void AddJob(std::function<void()> action, EngineEventFunction eventFunction);
     /// A job that throws ends the drain; the jobs behind it wait for the phase's next one.
     void ExecuteJobs(EngineEventFunction eventFunction);
 
 private:
+    /// Keeps step with the frames of today.
+    void Follow();
+
     std::mutex guard;
     std::array<std::deque<std::function<void()>>, 3> jobs;
     Subscriptions phases;
+    std::weak_ptr<FrameLoop::Mailbox> followed; // as long as its loop lives
 };
 
 class CancellationTokenGenerator

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "engine/motion/Offset.h"
 #include "foundation/widgets/WidgetBehaviour.h"
 
-/// Lets its target bob gently up and down. Where it rests is settled at its first showing.
+/// Lets its target bob gently up and down, wherever its layout puts it and whatever else moves it.
 class IdleFloatAnimator : public WidgetBehaviour
 {
     Q_OBJECT
@@ -15,25 +16,24 @@ public:
 protected:
     void OnEnabled() override
     {
-        if (!restPosition)
-            restPosition = Target()->y();
-        StopFloating();
-        floatTween = Tween::Y(Target(), *restPosition - floatAmplitude, floatPeriod / 2)
+        floating.emplace(Target());
+        floatTween = Tween::Float(0, -floatAmplitude, floatPeriod / 2,
+                                  [this](double y) {
+                                      floating->Set({0, y});
+                                  })
                          .SetEase(QEasingCurve::InOutSine)
                          .SetLoops(0, LoopKind::BackAndForth)
                          .SetLink(this);
     }
-    void OnDisabled() override { StopFloating(); }
-
-private:
-    void StopFloating()
+    void OnDisabled() override
     {
         floatTween.Kill();
-        Target()->setY(*restPosition);
+        floating.reset();
     }
 
+private:
     double floatAmplitude = 6;
     double floatPeriod = 2.4; // seconds, up and down
-    std::optional<double> restPosition;
+    std::optional<ItemOffset> floating;
     Tween floatTween;
 };

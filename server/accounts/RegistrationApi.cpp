@@ -103,30 +103,32 @@ Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::Register(Registrati
     return SignInAsync(QStringLiteral("auth_registration_complete"), Written(request),
                        MaskedPhone(request.Phone) + ", coachName=" + request.CoachName +
                            ", clubName=" + request.ClubName,
-                       std::move(token));
+                       Reply::WithToken, std::move(token));
 }
 
 Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::Login(LoginRequest request, CancellationToken token)
 {
     return SignInAsync(QStringLiteral("auth_login"), Written(request),
                        MaskedPhone(request.Phone) + ", deviceIdSent=" + TrueOrFalse(!request.DeviceId.isEmpty()),
-                       std::move(token));
+                       Reply::WithToken, std::move(token));
 }
 
 Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::UpgradeGuest(UpgradeGuestRequest request,
                                                                           CancellationToken token)
 {
     return SignInAsync(QStringLiteral("auth_upgrade_guest"), Written(request), MaskedPhone(request.Phone),
-                       std::move(token));
+                       Reply::PerhapsWithout, std::move(token));
 }
 
 Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::RefreshToken(CancellationToken token)
 {
-    return SignInAsync(QStringLiteral("auth_refresh_token"), {}, QStringLiteral("-"), std::move(token));
+    return SignInAsync(QStringLiteral("auth_refresh_token"), {}, QStringLiteral("-"), Reply::PerhapsWithout,
+                       std::move(token));
 }
 
 Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::SignInAsync(QString rpcId, QByteArray request,
-                                                                         QString logText, CancellationToken token)
+                                                                         QString logText, Reply expected,
+                                                                         CancellationToken token)
 {
     const CancellationToken alive = life.Token();
     const auto unexpected = [&rpcId](const QString& why) {
@@ -138,9 +140,8 @@ Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::SignInAsync(QString
     alive.ThrowIfCancelled();
     if (!reply.IsSuccess())
         co_return reply;
-    // Without a token nobody is signed in, whatever else the reply says.
     if (reply.Value().Token.isEmpty())
-        co_return unexpected(QStringLiteral("No token"));
+        co_return expected == Reply::WithToken ? unexpected(QStringLiteral("No token")) : reply;
     try
     {
         SaveSessionFrom(reply.Value());

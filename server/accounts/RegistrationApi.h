@@ -115,7 +115,13 @@ public:
 
 private:
     Task<std::optional<GameServerError>> EnsureGuestSessionAsync(CancellationToken token);
-    Task<Result<AuthSuccessResponse>> SignInAsync(QString rpcId, QByteArray request, QString logText,
+    /// The reply to a call that signs in, or renews what is there. The new session is stored.
+    enum class Reply
+    {
+        WithToken,      // or it is a failure
+        PerhapsWithout, // then the session stays as it was
+    };
+    Task<Result<AuthSuccessResponse>> SignInAsync(QString rpcId, QByteArray request, QString logText, Reply expected,
                                                   CancellationToken token);
     void SaveSessionFrom(const AuthSuccessResponse& reply);
 

@@ -2,14 +2,14 @@
 
 #include "engine/assets/AssetCatalog.h"
 
-GameServerEndpoint GameServerEndpoint::From(const QUrl& url, const QString& serverKey)
+GameServerEndpoint GameServerEndpoint::From(const QUrl& url, const QString& serverKey, const QUrl& statusUrl)
 {
     GameServerEndpoint endpoint;
     endpoint.Scheme = url.scheme();
     endpoint.Host = url.host();
     endpoint.Port = url.port(url.scheme() == QStringLiteral("http") ? 80 : 443);
     endpoint.ServerKey = serverKey;
-    endpoint.StatusUrl = QUrl(endpoint.BaseUrl() + QStringLiteral("/status"));
+    endpoint.StatusUrl = statusUrl.isEmpty() ? QUrl(endpoint.BaseUrl() + QStringLiteral("/status")) : statusUrl;
     return endpoint;
 }
 

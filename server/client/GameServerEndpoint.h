@@ -19,8 +19,8 @@ public:
     QString HealthCheckUrl() const { return BaseUrl() + QStringLiteral("/healthcheck"); }
     bool IsLocal() const { return Host == QStringLiteral("127.0.0.1") || Host == QStringLiteral("localhost"); }
 
-    /// "http://127.0.0.1:7350"; the status document beside the rest.
-    static GameServerEndpoint From(const QUrl& url, const QString& serverKey);
+    /// "http://127.0.0.1:7350"; the status document beside the rest, unless it has an address of its own.
+    static GameServerEndpoint From(const QUrl& url, const QString& serverKey, const QUrl& statusUrl = {});
 };
 
 /// The build's number; 0 when the build has none.

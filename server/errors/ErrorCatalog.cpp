@@ -78,7 +78,7 @@ const Table& ByKey()
         {"trophies.too_many_featured", "حداکثر تعداد جام‌های منتخب پر شده است."},
         {"leagues.not_found", "لیگ یافت نشد."},
         {"leagues.locked_power", "قدرت تیم شما برای این لیگ کافی نیست."},
-        {"leagues.locked_prereq", "پیش‌نیاز این لیگ را ندارید"},
+        {"leagues.locked_prereq", "پیش نیاز این لیگ را ندارید"},
         {"leagues.unavailable", "این لیگ در دسترس نیست."},
         {"leagues.already_active", "شما در حال حاضر در یک لیگ فعال هستید."},
         {"leagues.no_active", "شما در حال حاضر در هیچ لیگی نیستید."},

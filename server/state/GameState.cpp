@@ -76,9 +76,12 @@ void ClubProfileState::Bind(const char* propertyName, std::function<void()> deli
             deliver();
     });
     // Without a token the binding lives as long as the state.
-    *link += token.Register([weak = std::weak_ptr(link)] {
-        if (const auto live = weak.lock())
-            live->Clear();
+    *link += token.Register([this, weak = std::weak_ptr(link)] {
+        const auto live = weak.lock();
+        if (!live)
+            return; // The state is gone, and its bindings with it.
+        std::erase(bindings, live);
+        live->Clear();
     });
     bindings.push_back(link);
 }

@@ -35,16 +35,23 @@ std::optional<QString> ExperimentsService::TryGetAssignment(const QString& exper
 
 ResolvedVariant ExperimentsService::Resolve(const QString& experimentKey, const QString& fallbackVariant) const
 {
+    if (const std::optional<QString> chosen = overrides.TryGet(experimentKey))
+        return {*chosen, VariantSource::Override};
     const std::optional<QString> assigned = TryGetAssignment(experimentKey);
     return assigned ? ResolvedVariant{*assigned, VariantSource::Server} : ResolvedVariant{fallbackVariant};
+}
+
+std::optional<QString> ExperimentsService::TryGetVariant(const QString& experimentKey) const
+{
+    const ResolvedVariant resolved = Resolve(experimentKey, {});
+    return resolved.Source == VariantSource::Fallback ? std::nullopt : std::optional(resolved.Variant);
 }
 
 EnergyStaminaGroup EnergyStaminaExperiment::Group()
 {
     if (!group)
     {
-        logger.Warn(QStringLiteral(
-            "[Experiments] energy_vs_stamina: read before startup resolved it; resolving now."));
+        logger.Warn(QStringLiteral("[Experiments] energy_vs_stamina: read before startup resolved it; resolving now."));
         Resolve();
     }
     return *group;
@@ -74,7 +81,8 @@ void ExperimentsInstaller::InstallBindings(Container& container)
 {
     container.Single<ExperimentsGameServerApi, RpcServices>().As<IExperimentsApi>();
     container.Single<ExperimentCatalog>();
-    container.Single<ExperimentsService, IExperimentsApi, IRestLogger>();
+    container.Single<ExperimentOverrides>();
+    container.Single<ExperimentsService, IExperimentsApi, IRestLogger, ExperimentOverrides>();
     container.Single<EnergyStaminaExperiment, ExperimentsService, IRestLogger>().As<IExperiment>();
     container.Single<EnergyVisibility, EnergyStaminaExperiment, ConfigService>();
 }

@@ -64,6 +64,16 @@ private:
     GameServerRpcCaller caller;
 };
 
+/// Everybody in the first group, without a server.
+class ExperimentsApiDummy : public IExperimentsApi
+{
+public:
+    Task<Result<ExperimentAssignments>> GetAssignments(CancellationToken) override
+    {
+        return Done(Result<ExperimentAssignments>::Ok({ExperimentAssignments::Map()}));
+    }
+};
+
 enum class VariantSource
 {
     Fallback = 0,
@@ -76,11 +86,24 @@ struct ResolvedVariant
     VariantSource Source = VariantSource::Fallback;
 };
 
+/// Where developers would choose a variant for themselves. This build gives them no way to.
+class ExperimentOverrides
+{
+public:
+    static constexpr bool IsAvailable = false;
+    std::optional<QString> TryGet(const QString&) const { return {}; }
+    void Set(const QString&, const QString&) {}
+    void Clear(const QString&) {}
+};
+
 /// The assignments of this launch. Nothing is kept on the device.
 class ExperimentsService
 {
 public:
-    ExperimentsService(IExperimentsApi& api, IRestLogger& logger) : api(api), logger(logger) {}
+    ExperimentsService(IExperimentsApi& api, IRestLogger& logger, const ExperimentOverrides& overrides = {})
+        : api(api), logger(logger), overrides(overrides)
+    {
+    }
     ~ExperimentsService() { life.Cancel(); }
 
     /// Without an answer every experiment has its fallback.
@@ -88,10 +111,17 @@ public:
     bool FetchSucceeded() const { return fetchSucceeded; }
     std::optional<QString> TryGetAssignment(const QString& experimentKey) const;
     ResolvedVariant Resolve(const QString& experimentKey, const QString& fallbackVariant) const;
+    /// What was chosen for the player, by whomever.
+    std::optional<QString> TryGetVariant(const QString& experimentKey) const;
+    QString GetVariant(const QString& experimentKey, const QString& defaultVariant) const
+    {
+        return Resolve(experimentKey, defaultVariant).Variant;
+    }
 
 private:
     IExperimentsApi& api;
     IRestLogger& logger;
+    ExperimentOverrides overrides;
     ExperimentAssignments::Map assignments;
     bool fetchSucceeded = false;
     CancellationSource life;

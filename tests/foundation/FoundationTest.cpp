@@ -79,6 +79,10 @@ TEST(CollectionExtensionsTest, FindsAddsAndSelects)
              items, [](int, int index) { return index % 2 == 0; }, [](int x, int index) { return x * 10 + index; }))
         selected.push_back(value);
     EXPECT_EQ(selected, (std::vector<int>{50, 92}));
+    auto ofAList = LinqExtensions::SelectByFilter(
+        std::vector<std::string>{"a", "b"}, [](const std::string&, int index) { return index == 1; },
+        [](const std::string& text, int) { return text; });
+    EXPECT_EQ(*ofAList.begin(), "b") << "the list was made in the call";
 }
 
 namespace {

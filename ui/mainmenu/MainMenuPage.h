@@ -69,6 +69,7 @@ public:
         MainMenuPoller& poller;
     };
     explicit MainMenuPagePresenter(Services services) : services(services) {}
+    bool IsHome() const override { return true; }
 
     /// At once, without asking whoever has unsaved changes.
     void ShowTab(MainMenuTab tab, const std::optional<StoreScrollRequest>& storeScrollRequest = {});

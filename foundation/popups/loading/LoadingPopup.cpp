@@ -5,9 +5,6 @@
 void LoadingPopupView::Show(std::function<void()> onComplete)
 {
     PopupViewBase::Show(std::move(onComplete));
-    // At the window's door, so that a field that takes the focus meanwhile gets no key either.
-    if (window())
-        window()->installEventFilter(this);
     spin.Kill();
     if (!spinner)
         return;
@@ -18,9 +15,20 @@ void LoadingPopupView::Show(std::function<void()> onComplete)
 void LoadingPopupView::Hide(std::function<void()> onComplete)
 {
     spin.Kill();
+    PopupViewBase::Hide(std::move(onComplete));
+}
+
+void LoadingPopupView::TakeKeyboard()
+{
+    // At the window's door: a field that takes the focus meanwhile gets no key either, and the phone's keyboard stays.
+    if (window())
+        window()->installEventFilter(this);
+}
+
+void LoadingPopupView::GiveKeyboardBack()
+{
     if (window())
         window()->removeEventFilter(this);
-    PopupViewBase::Hide(std::move(onComplete));
 }
 
 bool LoadingPopupView::eventFilter(QObject* watched, QEvent* event)

@@ -23,6 +23,10 @@ public:
     /// Of the window's keys, while it is shown.
     bool eventFilter(QObject* watched, QEvent* event) override;
 
+protected:
+    void TakeKeyboard() override;
+    void GiveKeyboardBack() override;
+
 private:
     QPointer<QQuickItem> spinner;
     Tween spin;

@@ -56,6 +56,9 @@ public:
 Q_SIGNALS:
     void applied();
 
+protected:
+    bool IsModal() const override { return false; }
+
 private:
     QQmlListProperty<ToastTypeStyle> Styles() { return {this, &styles}; }
     QList<ToastTypeStyle*> styles;

@@ -22,6 +22,8 @@ void AnalyticsTrigger::FireTrigger()
 
 void AnalyticsTriggerStateUpdater::UpdateStateWithTrigger(const AnalyticsTrigger& trigger)
 {
+    lastTrigger = &trigger;
+    lastTriggerLife = trigger.Life();
     const QString button = trigger.AnalyticsTriggerData.GetParam<QString>(QLatin1String(ButtonNameKey), {});
     const QString panel = trigger.AnalyticsTriggerData.GetParam<QString>(QLatin1String(PanelNameKey), {});
     if (!button.isEmpty())

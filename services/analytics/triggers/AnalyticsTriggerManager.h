@@ -11,6 +11,13 @@ class AnalyticsTriggerState : public FeatureState
     STATE_VALUE(QString, LastNetworkConnectionStage, {})
     STATE_VALUE(float, LastStartupProgressPercent, 0)
     STATE_VALUE(QString, LastCustomMilestoneName, {})
+public:
+    /// Null before the first, and when it is gone.
+    const AnalyticsTrigger* LastTrigger() const { return lastTriggerLife.expired() ? nullptr : lastTrigger; }
+
+protected:
+    const AnalyticsTrigger* lastTrigger = nullptr;
+    std::weak_ptr<const void> lastTriggerLife;
 };
 
 /// Tells of every setting, also to the same value.

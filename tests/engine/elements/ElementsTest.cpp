@@ -156,6 +156,12 @@ TEST_F(ElementsTest, NamesAreNeverMarkup)
     TextElement* caption = Make<TextElement>("Caption { objectName: 'it'; markup: true }");
     caption->SetText("<color=#ff0000>x</color>\ny");
     EXPECT_EQ(caption->property("shownText"), "<font color=\"#ff0000\">x</font><br>y");
+    const auto width = [&](const QByteArray& part) {
+        return Make<TextElement>("Caption { objectName: 'it'; size: 50; markup: true; text: '" + part + "' }")
+            ->implicitWidth();
+    };
+    EXPECT_NEAR(width("<size=50%>88888888</size>"), width("88888888") / 2, 4);
+    EXPECT_NEAR(width("<size=100><b>88888888</b></size>"), width("<b>88888888</b>") * 2, 4);
 }
 
 TEST_F(ElementsTest, APictureIsTintedFilledAndFitted)

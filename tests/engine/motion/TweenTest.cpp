@@ -1,5 +1,6 @@
 #include "engine/motion/Tween.h"
 #include "engine/frames/FrameLoop.h"
+#include "engine/motion/Offset.h"
 #include "engine/random/Random.h"
 
 #include <QQuickItem>
@@ -24,6 +25,8 @@ protected:
     {
         return Tween::Float(0, to, seconds, Keep()).SetEase(QEasingCurve::Linear);
     }
+
+    static QPointF Drawn(const QQuickItem& item) { return item.mapToScene({0, 0}); }
 
     FrameLoop frames;
     double value = -1;
@@ -248,18 +251,18 @@ TEST_F(TweenTest, PunchAndShakeComeHome)
     for (int i = 0; i < 40; ++i)
     {
         frames.Update(1.0 / 60);
-        least = std::min(least, item.x());
-        most = std::max(most, item.x());
+        least = std::min(least, Drawn(item).x());
+        most = std::max(most, Drawn(item).x());
     }
     EXPECT_GT(most, 45);
     EXPECT_LT(least, 30);
     EXPECT_GT(least, 20);
-    EXPECT_EQ(item.position(), QPointF(30, 40));
-    Tween::ShakePosition(&item, 10, 0.5, {.vibration = 20, .fades = true}, random);
+    EXPECT_EQ(Drawn(item), QPointF(30, 40));
+    Tween shake = Tween::ShakePosition(&item, 10, 0.5, {.vibration = 20, .fades = true}, random);
     frames.Advance(0.1);
-    EXPECT_NE(item.position(), QPointF(30, 40));
-    frames.Advance(1);
-    EXPECT_EQ(item.position(), QPointF(30, 40));
+    EXPECT_NE(Drawn(item), QPointF(30, 40));
+    shake.Kill();
+    EXPECT_EQ(Drawn(item), QPointF(30, 40)) << "or the next one would tremble around another place";
 }
 
 TEST_F(TweenTest, APathPassesItsPointsAtAnEvenSpeed)
@@ -314,4 +317,133 @@ TEST_F(TweenTest, WhatTakesNoTimeStillHappens)
     frames.Advance(0.02);
     EXPECT_EQ(value, 1);
     EXPECT_EQ(said, "end ");
+}
+
+TEST_F(TweenTest, ASpeedIsMeasuredWhereTheWayBegins)
+{
+    QQuickItem item;
+    Tween::Path(&item, {{200, 0}}, 100, PathKind::Straight).SetSpeedBased().SetEase(QEasingCurve::Linear);
+    frames.Advance(1);
+    EXPECT_NEAR(item.x(), 100, 0.1);
+    frames.Advance(1.1);
+
+    // There and back: when the way back is added, the item still stands at its goal.
+    item.setX(0);
+    Sequence()
+        .Append(Tween::X(&item, 100, 0.5))
+        .Append(Tween::X(&item, 0, 100).SetSpeedBased().SetEase(QEasingCurve::Linear))
+        .AppendCallback(Say("back"));
+    frames.Advance(1);
+    EXPECT_NEAR(item.x(), 50, 0.1);
+    EXPECT_EQ(said, "");
+    frames.Advance(0.6);
+    EXPECT_EQ(said, "back ");
+
+    Tween::X(&item, 100, 100).SetSpeedBased().SetDelay(0.5).SetEase(QEasingCurve::Linear);
+    frames.Advance(0.25);
+    item.setX(50);
+    frames.Advance(0.5);
+    EXPECT_NEAR(item.x(), 75, 0.1);
+}
+
+TEST_F(TweenTest, AnEndlessTweenWithNowhereToGoLetsTheGameGoOn)
+{
+    QQuickItem item;
+    Tween::X(&item, 1e-10, 100).SetSpeedBased().SetLoops(0, LoopKind::BackAndForth);
+    frames.Advance(0.1);
+    EXPECT_NEAR(item.x(), 0, 1e-9);
+}
+
+TEST_F(TweenTest, AJumpInsideACallbackRunsTheRestInOrder)
+{
+    Sequence sequence;
+    sequence.InsertCallback(0.1, [&] {
+        said += "skip ";
+        sequence.Complete();
+    });
+    sequence.InsertCallback(0.1, Say("beside")).InsertCallback(0.3, Say("later")).Insert(0.4, Line(0.5));
+    frames.Update(0.2);
+    EXPECT_EQ(said, "skip beside later ");
+    EXPECT_EQ(value, 1);
+    EXPECT_TRUE(sequence.IsComplete());
+
+    said.clear();
+    Sequence half;
+    half.InsertCallback(0.1, [&] { half.GoTo(0.5); }).InsertCallback(0.3, Say("a")).InsertCallback(0.7, Say("b"));
+    frames.Update(0.9);
+    EXPECT_EQ(said, "a ");
+    EXPECT_NEAR(half.Elapsed(), 0.5, 1e-9);
+}
+
+TEST_F(TweenTest, ATweenInASequenceCanBeAwaitedKilledAndCompleted)
+{
+    double other = -1;
+    const Tween awaited = Line(0.5);
+    Tween killed = Tween::Float(0, 1, 0.5, [&](double now) { other = now; }).OnKill(Say("kill"));
+    const Task<bool> reached = awaited.Finished();
+    const Task<bool> stopped = killed.Finished();
+    Sequence().Append(awaited).Join(killed).AppendInterval(0.5).AppendCallback(Say("end"));
+    frames.Advance(0.25);
+    killed.Kill();
+    const double stays = other;
+    frames.Advance(0.3);
+    EXPECT_TRUE(reached.IsDone());
+    EXPECT_TRUE(stopped.IsDone());
+    EXPECT_EQ(other, stays);
+    frames.Advance(0.5);
+    EXPECT_EQ(said, "kill end ");
+}
+
+TEST_F(TweenTest, KillingAllOfAnObjectFindsItsMotionWhereverItIs)
+{
+    QQuickItem item, card;
+    QObject widget;
+    Tween::X(&item, 100, 1).SetLink(&widget);
+    Sequence().Append(Tween::Y(&item, 100, 1)).Join(Tween::X(&card, 100, 1));
+    frames.Advance(0.5);
+    Tween::KillAllOf(nullptr);
+    const QPointF stays = item.position();
+    Tween::KillAllOf(&item);
+    frames.Advance(1);
+    EXPECT_EQ(item.position(), stays);
+    EXPECT_EQ(card.x(), 100);
+}
+
+TEST_F(TweenTest, AnEndlessTweenRestsWhileItsObjectIsHidden)
+{
+    QQuickItem page, icon;
+    icon.setParentItem(&page);
+    Tween pulse = Tween::Scale(&icon, 2, 1).SetLoops(0).SetEase(QEasingCurve::Linear).SetPausesWhileHidden();
+    frames.Advance(0.25);
+    pulse.Pause();
+    page.setVisible(false);
+    frames.Advance(5);
+    EXPECT_NEAR(icon.scale(), 1.25, 0.001);
+    page.setVisible(true);
+    frames.Advance(0.25);
+    EXPECT_NEAR(icon.scale(), 1.5, 0.001);
+}
+
+TEST_F(TweenTest, JoiningAPauseStartsWithThePause)
+{
+    Sequence().Append(Line(1)).AppendInterval(1).Join(Tween::Float(0, 1, 0.5, [&](double) { said = "moves"; }));
+    frames.Advance(0.9);
+    EXPECT_EQ(said, "");
+    frames.Advance(0.2);
+    EXPECT_EQ(said, "moves");
+}
+
+TEST_F(TweenTest, WhatHasEndedLetsGoOfItsCallbacks)
+{
+    const auto token = std::make_shared<int>();
+    {
+        Tween ends = Line(0.1);
+        ends.OnComplete([ends, token] {});
+        Tween killed = Line(0.1);
+        killed.OnUpdate([killed, token]() mutable { killed.Kill(); });
+        Sequence sequence;
+        sequence.Append(Line(0.1)).AppendCallback([sequence, token] {});
+    }
+    frames.Advance(0.5);
+    EXPECT_EQ(token.use_count(), 1);
 }

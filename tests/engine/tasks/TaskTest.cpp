@@ -1,4 +1,5 @@
 #include "engine/frames/FrameLoop.h"
+#include "engine/log/EngineLog.h"
 #include "engine/tasks/AsyncLock.h"
 #include "engine/tasks/Combine.h"
 #include "engine/tasks/CompletionSource.h"
@@ -53,6 +54,33 @@ TEST_F(TaskTest, ADelayEndsWhenItsTimeHasPassedAndNotBefore)
     EXPECT_EQ(log, (std::vector<std::string>{"a begins", "a ends"}));
 }
 
+TEST_F(TaskTest, AWaitShorterThanAnythingMeasurableStillTakesAFrame)
+{
+    const auto waitUntil = [](double end, int* rounds) -> Task<> {
+        while (FrameLoop::Current().GameTime() < end && ++*rounds < 1000)
+            co_await FrameLoop::Current().Delay(end - FrameLoop::Current().GameTime());
+    };
+    int rounds = 0;
+    Forget(waitUntil(0.1 + 1e-10, &rounds));
+    frames.Update(0.1);
+    frames.Update(0.1);
+    EXPECT_EQ(rounds, 2);
+}
+
+TEST_F(TaskTest, AListenerThatFailsInEachFrameStopsNobodyAndIsLoggedOnce)
+{
+    QStringList lines;
+    const auto sink = EngineLog::Replace([&](LogChannel, const QString& line) { lines << line; });
+    const Subscription failing = frames.Updating.Subscribe([](double) { throw std::runtime_error("broken"); });
+    int heard = 0;
+    const Subscription other = frames.Updating.Subscribe([&](double) { ++heard; });
+    frames.Update(0.01);
+    frames.Update(0.01);
+    EngineLog::Replace(sink);
+    EXPECT_EQ(heard, 2);
+    EXPECT_EQ(lines.size(), 1);
+}
+
 TEST_F(TaskTest, GameTimeStandsStillAtScaleZeroAndRealTimeGoesOn)
 {
     frames.SetTimeScale(0);
@@ -97,6 +125,35 @@ TEST_F(TaskTest, WhoeverStillWaitsWhenTheLoopDiesEndsAsCancelled)
         Forget(Note(&log, "a", 5));
     }
     EXPECT_EQ(log.back(), "a cancelled");
+}
+
+TEST_F(TaskTest, WhenAGameEndsNothingOfItGoesOn)
+{
+    struct Guard
+    {
+        std::vector<std::string>* log;
+        ~Guard() { log->push_back("tidied"); }
+    };
+    const auto wait = [](std::vector<std::string>* log, Task<> first) -> Task<> {
+        const Guard guard{log};
+        try
+        {
+            co_await WhenAny(first, FrameLoop::Current().Delay(100));
+        }
+        catch (...)
+        {
+        }
+        log->push_back("went on");
+    };
+    CompletionSource<> answer, question;
+    const Task<> done = wait(&log, answer.Task());
+    Forget(wait(&log, question.Task()));
+    Forget(wait(&log, done));
+    answer.TryComplete(); // Its waiter would go on in the next frame, which never comes.
+    frames.End();
+    EXPECT_EQ(log, (std::vector<std::string>{"tidied", "tidied", "tidied"}));
+    EXPECT_TRUE(frames.Delay(1).HasFailed());
+    EXPECT_TRUE(CompletionSource<>().IsDone());
 }
 
 TEST_F(TaskTest, ASourceThatDiesCancelsItsWaiters)

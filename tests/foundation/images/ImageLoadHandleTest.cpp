@@ -46,8 +46,7 @@ TEST_F(ImageLoadHandleTest, WithoutAPictureItsFallbackIsShownOrNothing)
 
     Load("gone", ":/cards/player.svg");
     Answer(0, false);
-    ASSERT_EQ(pictures.asked.size(), 2) << "somebody else may have cancelled what this load had joined";
-    Answer(1, false);
+    EXPECT_EQ(pictures.asked.size(), 1);
     EXPECT_TRUE(image.IsActive());
     EXPECT_EQ(image.Source(), ":/cards/player.svg");
 }

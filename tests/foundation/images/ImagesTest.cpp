@@ -279,6 +279,16 @@ TEST_F(ImagesTest, ASlotShowsItsLatestPictureOnly)
     EXPECT_FALSE(image.IsActive());
 }
 
+TEST_F(ImagesTest, WhatIsNoPictureIsAskedForAndLoggedOnce)
+{
+    http.rule = [](FakeHttp::Exchange& exchange) { exchange.Answer("<html>"); };
+    ImageElement image;
+    ImageLoadHandle handle;
+    Finish(handle.Load(&image, Link("x"), "banners", ":/icons/ball.svg"));
+    EXPECT_EQ(http.exchanges.size(), 1u);
+    EXPECT_EQ(log.lines.size(), 1);
+}
+
 TEST_F(ImagesTest, ASlotTriesAgainWhenSomebodyElseGaveUpItsDownload)
 {
     ImageElement leaving, staying;
@@ -311,8 +321,8 @@ TEST_F(ImagesTest, ASlotThatComesFreeInTheLastFrameIsNotTaken)
 {
     auto own = std::make_unique<TextureDownloader>(http, folder.path());
     for (const char* name : {"1", "2", "3", "4", "5", "6"})
-        Forget(own->EnsureCachedAsync(Link(name), "banners", DownloadPriority::Trickle, {}));
-    ASSERT_TRUE(WaitForRequests(5));
+        Forget(own->WarmSpriteAsync(Link(name), "banners", DownloadPriority::Trickle, {}));
+    ASSERT_EQ(http.exchanges.size(), 5u) << "the sixth waits for a slot";
     http.exchanges[0]->Answer("gone", 404);
     frames.Advance(1.0 / 60);
     EXPECT_EQ(log.lines.size(), 1) << "the slot is passed on";

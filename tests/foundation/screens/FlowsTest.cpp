@@ -12,6 +12,7 @@ class JournalPresenter : public PresenterBase
 {
 public:
     QString name;
+    bool IsHome() const override { return name == "L"; }
     void Initialize(DataModelPointer model) override
     {
         name = model->AssetCatalogAddress.section('/', 1);
@@ -108,7 +109,7 @@ TEST_F(FlowsTest, AScreenReopenedWhileItClosesStaysVisibleAndInPlace)
     world.frames.Advance(0.5);
     EXPECT_TRUE(a->View()->isVisible() && a->View()->IsInteractable());
     EXPECT_EQ(a->View()->opacity(), 1);
-    EXPECT_EQ(a->View()->position(), QPointF());
+    EXPECT_EQ(a->View()->mapToScene({0, 0}), QPointF());
 }
 
 TEST_F(FlowsTest, AGuardThatRefusesKeepsThePageAndTheHeader)
@@ -157,6 +158,27 @@ TEST_F(FlowsTest, TheCacheLetsTheLeastUsedGoButNeverWhatGoingBackCanReach)
     journal.clear();
     Forget(Popup("Popup/C"));
     EXPECT_EQ(world.factory.LivingCount(), 17);
+}
+
+TEST_F(FlowsTest, APageMadeAheadWaitsForItsOpeningHoweverManyWereVisited)
+{
+    for (char c = 'A'; c <= 'H'; ++c)
+        Open(QString("Page/") + c);
+    Forget(world.pages.PrewarmAsync("Page/I", {}));
+    world.frames.Advance(1);
+    EXPECT_TRUE(world.pages.TryGetCached("Page/I"));
+}
+
+TEST_F(FlowsTest, WhoComesHomeHasLeftAllOtherPages)
+{
+    for (const char* page : {"Page/L", "Page/A", "Page/B", "Page/L"})
+        Open(page);
+    world.frames.Advance(1);
+    EXPECT_FALSE(world.pages.CanGoBack());
+    for (char c = 'C'; c <= 'I'; ++c)
+        Open(QString("Page/") + c);
+    world.frames.Advance(1);
+    EXPECT_EQ(world.factory.LivingCount(), 8) << "nobody can go back to A and B";
 }
 
 TEST_F(FlowsTest, AShowingEndsWhenItsPopupHasGoneAndTheLastOneGivesTheHeaderBack)

@@ -55,6 +55,28 @@ TEST_F(PopupsTest, AConfirmDialogRunsItsActionOnceBeforeItCloses)
         EXPECT_FALSE(item->property("danger").toBool()) << "the danger look never leaks into the next dialog";
 }
 
+TEST_F(PopupsTest, ADialogWithoutABackdropStillKeepsTapsAndLettersFromThePage)
+{
+    stage.window.requestActivate();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&stage.window));
+    ButtonElement beside(&world.pageLayer);
+    beside.setSize({200, 200});
+    int fallenThrough = 0;
+    const Subscription tapped = beside.Clicked.Subscribe([&] { ++fallenThrough; });
+    QQuickItem field(&world.pageLayer);
+    field.forceActiveFocus();
+    Forget(world.popups.ShowAsync(ConfirmPopupBuilder().AsInfo("باشه", {}).WithoutBackdrop().Build()));
+    Pass(0.6);
+    Tap(&beside);
+    EXPECT_EQ(fallenThrough, 0);
+    EXPECT_FALSE(field.hasActiveFocus());
+    world.popups.TryCloseActive();
+    Pass(0.6);
+    EXPECT_TRUE(field.hasActiveFocus()) << "the player goes on where he was";
+    Tap(&beside);
+    EXPECT_EQ(fallenThrough, 1);
+}
+
 TEST_F(PopupsTest, ANewToastTakesThePlaceOfTheOldAndItsTime)
 {
     const char* texts[] = {"پیشنهادهای فروشگاه تازه شد", "ترکیب ذخیره شد", "ظرفیت تیم رو به پایان است",

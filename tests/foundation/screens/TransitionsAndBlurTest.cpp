@@ -1,3 +1,4 @@
+#include "engine/motion/Offset.h"
 #include "foundation/blur/BlurredBackdrop.h"
 #include "foundation/screens/PopupViewBase.h"
 #include "foundation/screens/Transitions.h"
@@ -33,24 +34,24 @@ TEST_F(TransitionsTest, EveryKindEntersAndLeavesAndStandsWhereItBelongs)
         transition.PlayIn(view, End());
         if (kind == TransitionKind::Slide)
         {
-            EXPECT_EQ(view.x(), 800);
+            EXPECT_EQ(ItemOffset::Of(&view).x(), 800);
         }
         EXPECT_EQ(ended, kind == TransitionKind::None ? 1 : 0);
         frames.Advance(0.25);
         EXPECT_EQ(ended, 1);
         EXPECT_EQ(view.opacity(), 1);
         EXPECT_EQ(view.scale(), 1);
-        EXPECT_EQ(view.position(), QPointF());
+        EXPECT_EQ(ItemOffset::Of(&view), QPointF());
         transition.PlayOut(view, End());
         frames.Advance(0.1);
         if (kind == TransitionKind::Slide)
         {
-            EXPECT_LT(view.x(), 0);
+            EXPECT_LT(ItemOffset::Of(&view).x(), 0);
         }
         frames.Advance(0.15);
         EXPECT_EQ(ended, 2);
         EXPECT_EQ(view.opacity(), 0);
-        EXPECT_EQ(view.position(), QPointF());
+        EXPECT_EQ(ItemOffset::Of(&view), QPointF());
     }
 }
 
@@ -62,10 +63,10 @@ TEST_F(TransitionsTest, ANewMotionTakesThePlaceOfTheOldWhoseEndNeverComes)
     out.PlayOut(view, End());
     frames.Advance(0.1);
     in.PlayIn(view, {[this] { ended += 10; }});
-    EXPECT_EQ(view.x(), -800);
+    EXPECT_EQ(ItemOffset::Of(&view).x(), -800);
     frames.Advance(0.5);
     EXPECT_EQ(ended, 10);
-    EXPECT_EQ(view.position(), QPointF());
+    EXPECT_EQ(ItemOffset::Of(&view), QPointF());
 }
 
 TEST_F(TransitionsTest, AScreensOwnMotionComesFirstThenItsKindsThenAFade)

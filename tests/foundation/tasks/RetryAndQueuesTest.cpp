@@ -113,6 +113,18 @@ TEST(MainThreadDispatcherTest, ActionsOfAllThreadsRunInOrderAndWhatTheyQueueRuns
     EXPECT_EQ(log.lines.size(), 1);
 }
 
+TEST(JobQueueTest, TheSharedQueueGoesOnAfterAReload)
+{
+    int done = 0;
+    for (int game = 0; game < 2; ++game)
+    {
+        FrameLoop frames;
+        JobQueue::Instance()->AddJob([&] { ++done; }, EngineEventFunction::OnFrame);
+        frames.Update(0.01);
+    }
+    EXPECT_EQ(done, 2);
+}
+
 TEST(JobQueueTest, EachPhaseHasItsOwnQueueAndAnErrorLeavesTheRestForTheNextTime)
 {
     FrameLoop frames;

@@ -111,23 +111,45 @@ TEST_F(WidgetsTest, APanelPopsInAndIsWholeAgainWhenItIsHiddenHalfway)
     EXPECT_TRUE(panel->isEnabled());
 }
 
+TEST_F(WidgetsTest, WhatItsTemplateHoldsInItsPlaceMovesAllTheSame)
+{
+    auto* page = Make("VisualElement { width: 100; height: 100\n"
+                      "Item { anchors.centerIn: parent; width: 10; height: 10 }\n"
+                      "Column { Item { width: 10; height: 10 } Item { width: 10; height: 10 } } }");
+    QQuickItem* anchored = page->childItems()[0];
+    QQuickItem* stacked = page->childItems()[1]->childItems()[1];
+    const auto place = [&](const QQuickItem* item) { return item->mapToItem(page, {0, 0}); };
+    for (QQuickItem* item : {anchored, stacked})
+    {
+        const QPointF home = place(item);
+        Tween::Position(item, {20, 70}, 0.5);
+        Tween::PunchPosition(item, {8, 0}, 0.2, {});
+        frames.Advance(0.6);
+        EXPECT_EQ(place(item), QPointF(20, 70));
+        Tween::Offset(item, {}, 0.5);
+        frames.Advance(0.6);
+        EXPECT_EQ(place(item), home);
+    }
+}
+
 TEST_F(WidgetsTest, PulsesFloatsAndSweepsRunOnlyWhileTheyAreSeen)
 {
-    auto* badge = Make("VisualElement { y: 50; ScalePulse {} IdleFloatAnimator {} }");
+    auto* badge = Make("VisualElement { y: 50; IdleFloatAnimator {} ScalePulse {} }");
+    const auto height = [badge] { return badge->mapToScene({0, 0}).y(); };
     double highest = 50, largest = 1;
     for (int i = 0; i < 150; ++i)
     {
         frames.Update(1.0 / 60);
-        highest = std::min(highest, badge->y());
+        highest = std::min(highest, height());
         largest = std::max(largest, badge->scale());
     }
     EXPECT_NEAR(highest, 44, 0.01) << "six units up, in 1.2 seconds";
     EXPECT_NEAR(largest, 1.12, 0.001);
     badge->SetActive(false);
-    EXPECT_EQ(badge->y(), 50);
+    EXPECT_EQ(height(), 50);
     EXPECT_EQ(badge->scale(), 1);
     frames.Advance(1);
-    EXPECT_EQ(badge->y(), 50);
+    EXPECT_EQ(height(), 50);
 
     auto* sweep = Make("ShineSweep { width: 100; streak: beam; VisualElement { id: beam; width: 20 } "
                        "VisualElement { id: other } parent: VisualElement {} }");

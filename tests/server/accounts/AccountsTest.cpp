@@ -146,6 +146,15 @@ TEST_F(AccountsTest, ALoginReplyWithoutATokenIsAFailureAndChangesNothing)
     EXPECT_FALSE(onboarding.IsOnboarded());
 }
 
+TEST_F(AccountsTest, ARenewalWithoutATokenKeepsTheSessionThatIsThere)
+{
+    road.SignIn();
+    const QString before = road.store.Load()->AuthToken;
+    replies["auth_refresh_token"] = LoginReply("u-1", false, "");
+    EXPECT_TRUE(Get(api.RefreshToken({})).IsSuccess());
+    EXPECT_EQ(road.store.Load()->AuthToken, before);
+}
+
 TEST_F(AccountsTest, AClubIsRegisteredOnceItIsSavedAndThePhoneIsAttachedOnlyOnce)
 {
     road.SignIn();

@@ -23,26 +23,27 @@ TEST(ExperimentsTest, EnergyShowsOnlyWhereAMatchCostsSome)
         bool stamina;
         bool energy;
     };
-    for (const Case& c : std::initializer_list<Case>{
-             {nullptr, 5, {}, false, true},
-             {R"({"assignments":{}})", 0, {}, false, false},
-             {R"({"Assignments":{"energy_vs_stamina":"control"}})", 5, 0, false, false},
-             {R"({"assignments":{"energy_vs_stamina":"treatment_a"}})", 5, 3, true, false},
-             {R"({"assignments":{"energy_vs_stamina":"treatment_b"}})", 0, 3, false, true}})
+    for (const Case& c :
+         std::initializer_list<Case>{{nullptr, 5, {}, false, true},
+                                     {R"({"assignments":{}})", 0, {}, false, false},
+                                     {R"({"Assignments":{"energy_vs_stamina":"control"}})", 5, 0, false, false},
+                                     {R"({"assignments":{"energy_vs_stamina":"treatment_a"}})", 5, 3, true, false},
+                                     {R"({"assignments":{"energy_vs_stamina":"treatment_b"}})", 0, 3, false, true}})
     {
         FrameLoop frames;
         FakeConfig config;
         config.Set(QStringLiteral(R"({"leagues":{"economy":{"matchEnergyCost":%1}}})").arg(c.configured).toUtf8());
         Assigned api;
         if (c.reply)
-            api.reply =
-                Result<ExperimentAssignments>::Ok(ParseJson(QByteArray(c.reply)).get<ExperimentAssignments>());
+            api.reply = Result<ExperimentAssignments>::Ok(ParseJson(QByteArray(c.reply)).get<ExperimentAssignments>());
         ExperimentsService service(api, config.logger);
         EnergyStaminaExperiment experiment(service, config.logger);
         EnergyVisibility visibility(experiment, config.service);
         Forget(service.FetchAsync({}));
         experiment.Resolve();
         EXPECT_EQ(service.FetchSucceeded(), c.reply != nullptr);
+        EXPECT_FALSE(service.TryGetVariant("other"));
+        EXPECT_EQ(service.GetVariant("other", "b"), "b");
         EXPECT_EQ(experiment.IsStaminaEnabled(), c.stamina) << (c.reply ? c.reply : "none");
         EXPECT_EQ(visibility.ShowsEnergy(c.nextMatch), c.energy) << (c.reply ? c.reply : "none");
     }

@@ -1,8 +1,6 @@
 #include "ui/cards/sell/CardCapPrompt.h"
 
-#include "engine/tasks/CompletionSource.h"
 #include "foundation/popups/confirm/Ask.h"
-#include "foundation/popups/confirm/ConfirmPopup.h"
 #include "foundation/text/TextUtility.h"
 #include "ui/cards/sell/SellPlayersPage.h"
 
@@ -23,22 +21,14 @@ Task<bool> CardCapPrompt::ShowAsync()
         co_return false;
     const auto model = std::make_shared<SellPlayersPageDataModel>([hasSold] { return Note(hasSold); });
     PresenterBase* page = co_await pages.ShowAsync(model);
-    if (!page || !page->View())
+    if (!page)
     {
         logger.Error(QStringLiteral("[CardCapPrompt] Sell players page unavailable; cannot wait for its close."));
         co_return false;
     }
-    co_await WaitForCloseAsync(*page->View());
+    co_await PresenterBase::HasGone(page);
     logger.Info("[CardCapPrompt] Left sell players page (sold=" + TrueOrFalse(*hasSold) + ").");
     co_return *hasSold;
-}
-
-Task<> CardCapPrompt::WaitForCloseAsync(ViewBase& view)
-{
-    CompletionSource<> hidden;
-    const Subscription once = view.Hidden.Subscribe([&hidden] { hidden.TryComplete(); });
-    const Subscription gone = CancellationToken::Of(&view).Register([&hidden] { hidden.TryComplete(); });
-    co_await hidden.Task();
 }
 
 void CardCapPromptInstaller::InstallBindings(Container& container)

@@ -21,8 +21,6 @@ public:
     Task<bool> ShowAsync();
 
 private:
-    static Task<> WaitForCloseAsync(ViewBase& view);
-
     PopupFlow& popups;
     PageFlow& pages;
     IRestLogger& logger;
