@@ -32,6 +32,7 @@ public:
         PurchaseAffordability& affordability;
         IInsufficientCurrencyPrompt& insufficientCurrency;
         WalletService& wallet;
+        PaidCalls& paid;
         ICurrencyVisibility& currencies;
         ILoadingService& loading;
         ICurrencyResourceEventReporter& resources;

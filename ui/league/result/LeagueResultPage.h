@@ -79,6 +79,7 @@ public:
     struct Services
     {
         LeagueService& leagues;
+        PaidCalls& paid;
         RewardEffects& rewardEffects;
         PageFlow& pageFlow;
         ICurrencyVisibility& currencies;
