@@ -117,9 +117,9 @@ void SquadFromWarmCaches(benchmark::State& state)
     server.answers["userclub_get"] = WriteJson({{"club", Json(ClubModel{})}, {"squad", squad}});
     server.answers["cards_owned_list"] = WriteJson({{"items", owned}});
     server.answers["cards_get_player_card"] = WriteJson(Json(PlayerCardModel{}));
-    ClubGameServerApi clubApi(server.services);
+    ClubGameServerApi clubApi(server.services, server.paid);
     ClubService clubs(clubApi, server.logger);
-    OwnedCardGameServerApi ownedApi(server.services);
+    OwnedCardGameServerApi ownedApi(server.services, server.paid);
     OwnedCardService ownedCards(ownedApi);
     PlayerCardGameServerApi cardApi(server.services);
     PlayerCardService cards(cardApi, server.logger);

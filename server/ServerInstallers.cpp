@@ -32,6 +32,9 @@ void GameServerInstaller::InstallBindings(Container& container)
             RpcServices{c.Get<IGameServerClient>(), c.Get<ISessionStore>(), c.Get<IRestLogger>(),
                         c.Get<IAuthTokenProvider>(), c.Get<IConnectivityService>(), c.Get<INetworkErrorNotifier>()});
     });
+    container.Single<FreshFacts, IConnectivityService, IRandom, IRestLogger>();
+    container.Single<PaidCalls>(
+        [](Container& c) { return std::make_unique<PaidCalls>(c.Get<FreshFacts>(), c.Find<ILoadingService>()); });
 }
 
 void ConnectivityInstaller::InstallBindings(Container& container)
@@ -80,5 +83,5 @@ void ProfanityFilterInstaller::InstallBindings(Container& container)
 void PlayerProfileInstaller::InstallBindings(Container& container)
 {
     container.Single<ClubProfileStateWriter>();
-    container.Single<PlayerProfileGameServerApi, RpcServices>().As<IPlayerProfileApi>();
+    container.Single<PlayerProfileGameServerApi, RpcServices, PaidCalls>().As<IPlayerProfileApi>();
 }

@@ -19,6 +19,7 @@
 #include "services/club/ClubInstallers.h"
 #include "services/feedback/FeedbackService.h"
 #include "services/league/LeagueService.h"
+#include "services/packs/PacksService.h"
 #include "services/purchases/ShopProductPurchaser.h"
 #include "services/rewards/RewardEffects.h"
 #include "simulation/SimulationInstaller.h"

@@ -90,8 +90,8 @@ bool Adverts::TryUse(Call& call, AdvertUnit unit)
     return call.data.Changed() > 0;
 }
 
-void Adverts::Use(Call& call, AdvertUnit unit)
+void Adverts::Use(Call& call, AdvertUnit unit, const char* errorKey)
 {
     if (!TryUse(call, unit))
-        throw Refusal("PERMISSION_DENIED", "common.forbidden");
+        throw Refusal("PERMISSION_DENIED", errorKey);
 }

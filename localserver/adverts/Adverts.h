@@ -24,8 +24,8 @@ enum class AdvertUnit
 class Adverts
 {
 public:
-    /// Refuses when this account has watched none for it.
-    static void Use(Call& call, AdvertUnit unit);
+    /// Refuses with this sentence when the account has watched none for it.
+    static void Use(Call& call, AdvertUnit unit, const char* errorKey);
     /// False when there is none.
     static bool TryUse(Call& call, AdvertUnit unit);
 };

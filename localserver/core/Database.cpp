@@ -1,5 +1,6 @@
 #include "localserver/core/Database.h"
 
+#include <QFile>
 #include <QSqlError>
 #include <QSqlRecord>
 #include <QUuid>
@@ -16,12 +17,15 @@ namespace {
 Database::Database(const QString& path)
     : name(QUuid::createUuid().toString()), database(QSqlDatabase::addDatabase(QStringLiteral("QSQLITE"), name))
 {
+    // It holds the key that signs all tokens. What SQLite puts beside it gets the same rights.
+    if (QFile file(path); file.open(QIODevice::ReadWrite))
+        file.setPermissions(QFileDevice::ReadOwner | QFileDevice::WriteOwner);
     database.setDatabaseName(path);
     if (!database.open())
         Throw("The data file cannot be opened, " + path, database.lastError());
-    // A killed process loses nothing that was committed; readers and the writer do not wait for each other.
+    // Nothing that was committed is lost, neither with the process nor with the power.
     Plain("PRAGMA journal_mode = WAL");
-    Plain("PRAGMA synchronous = NORMAL");
+    Plain("PRAGMA synchronous = FULL");
     Plain("PRAGMA foreign_keys = ON");
     Plain("PRAGMA busy_timeout = 5000");
 }

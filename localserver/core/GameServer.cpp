@@ -1,13 +1,13 @@
 #include "localserver/core/GameServer.h"
 
 #include "localserver/accounts/Accounts.h"
+#include "localserver/core/Doorman.h"
 
 #include <QDateTime>
 #include <QFutureWatcher>
 #include <QHttpServerRequest>
 #include <QHttpServerResponder>
 #include <QRegularExpression>
-#include <QTcpServer>
 #include <QTcpSocket>
 #include <QTimer>
 #include <QtConcurrent>
@@ -17,6 +17,8 @@
 
 namespace {
 constexpr qint64 answersKeptMs = 24 * 3600 * 1000;
+constexpr int answersKeptEach = 200; // of one account
+constexpr int deepestNesting = 64;
 
 Json Envelope(const Refusal& refusal)
 {
@@ -31,9 +33,31 @@ GameServer::Answer Status(int status, const char* why)
     return {status, WriteJson({{"message", why}})};
 }
 
+/// Each bracket within a bracket costs a call within a call, and the memory for those ends one day.
+bool IsTooDeep(const QByteArray& json)
+{
+    int depth = 0;
+    bool isText = false;
+    for (qsizetype i = 0; i < json.size(); ++i)
+    {
+        const char c = json[i];
+        if (c == '"')
+            isText = !isText;
+        else if (isText && c == '\\')
+            ++i;
+        else if (!isText && (c == '[' || c == '{') && ++depth > deepestNesting)
+            return true;
+        else if (!isText && (c == ']' || c == '}'))
+            --depth;
+    }
+    return false;
+}
+
 Json BodyOf(const QHttpServerRequest& request)
 {
     const QByteArray body = request.body();
+    if (IsTooDeep(body))
+        throw std::runtime_error("the request is nested too deep");
     return body.trimmed().isEmpty() ? Json::object() : ParseJson(body);
 }
 }
@@ -47,6 +71,7 @@ GameServer::GameServer(const QString& dataFile, ServerSettings given)
     data.Define(QStringLiteral("CREATE TABLE IF NOT EXISTS answers (account TEXT NOT NULL, request TEXT NOT NULL, "
                                "body TEXT NOT NULL, at INTEGER NOT NULL, PRIMARY KEY (account, request)) WITHOUT ROWID;"
                                "CREATE INDEX IF NOT EXISTS answers_at ON answers (at);"
+                               "CREATE INDEX IF NOT EXISTS answers_by_age ON answers (account, at);"
                                "CREATE TABLE IF NOT EXISTS started (feature TEXT PRIMARY KEY)"));
     for (const Feature::Parts& feature : Feature::All())
         data.Define(QString::fromUtf8(feature.schema));
@@ -63,7 +88,6 @@ GameServer::GameServer(const QString& dataFile, ServerSettings given)
             return true;
         });
     }
-    data.Run("DELETE FROM answers WHERE at < ?", NowMs() - answersKeptMs);
 }
 
 qint64 GameServer::NowMs() const
@@ -73,7 +97,11 @@ qint64 GameServer::NowMs() const
 
 quint16 GameServer::Start(quint16 port, bool everywhere)
 {
-    const quint16 taken = listen(everywhere ? QHostAddress::Any : QHostAddress::LocalHost, port);
+    auto* doorman = new Doorman(this);
+    if (!doorman->listen(everywhere ? QHostAddress::Any : QHostAddress::LocalHost, port))
+        return 0;
+    bind(doorman);
+    const quint16 taken = doorman->serverPort();
     isForEverybody = everywhere;
     address = QStringLiteral("http://127.0.0.1:%1").arg(taken);
     return taken;
@@ -86,6 +114,7 @@ Call GameServer::MakeCall(const Json& request, const QString& account)
 
 bool GameServer::handleRequest(const QHttpServerRequest& request, QTcpSocket* socket)
 {
+    Doorman::BeginRequest(*socket);
     if (settings.silent && !request.url().path().startsWith("/test/"))
         return true;
     const QStringList path = request.url().path().split('/', Qt::SkipEmptyParts);
@@ -265,9 +294,13 @@ GameServer::Answer GameServer::Perform(const QString& procedure, const Feature::
                                        const Tokens::Claims& caller, const QString& requestId, const Json& body)
 {
     const auto remember = [&](const QByteArray& answer) {
-        if (!requestId.isEmpty())
-            data.Run("INSERT INTO answers VALUES (?, ?, ?, ?)", caller.uid, requestId, QString::fromUtf8(answer),
-                     NowMs());
+        if (requestId.isEmpty())
+            return;
+        data.Run("INSERT INTO answers VALUES (?, ?, ?, ?)", caller.uid, requestId, QString::fromUtf8(answer), NowMs());
+        data.Run("DELETE FROM answers WHERE account = ? AND at < "
+                 "(SELECT at FROM answers WHERE account = ? ORDER BY at DESC LIMIT 1 OFFSET ?)",
+                 caller.uid, caller.uid, answersKeptEach);
+        data.Run("DELETE FROM answers WHERE at < ?", NowMs() - answersKeptMs);
     };
     QByteArray answer;
     data.Begin();

@@ -52,7 +52,9 @@ void NoteStrength(Call& call)
 
 Json SetCaptain(Call& call)
 {
-    const OwnedCard card = OwnedCard::Find(call, call.Get<int>("cardId"));
+    const OwnedCard card = OwnedCard::Find(call, call.Get<int>("cardId"), "userclub.squad_card_not_found");
+    if (card.standing != Standing::Starts)
+        throw Refusal("CONFLICT", "userclub.squad_captain_not_in_xi");
     call.data.Run("UPDATE cards SET captain = (id = ?) WHERE account = ?", card.id, call.account);
     return GetClub(call);
 }
@@ -82,26 +84,49 @@ struct SquadRow
     }
 };
 
+/// What is wrong with a row, or nothing.
+const char* FaultOf(const SquadRow& row, bool isOwned, bool isFirst, const std::set<int>& filled, bool hasCaptain)
+{
+    if (row.squadStatus < Standing::Starts || row.squadStatus > Standing::Outside)
+        return "common.validation";
+    if (!isOwned)
+        return "userclub.squad_card_not_found";
+    if (!isFirst)
+        return "userclub.squad_duplicate_player";
+    if (row.squadStatus != Standing::Starts)
+        return row.slotIndex   ? "userclub.squad_non_xi_has_slot"
+               : row.isCaptain ? "userclub.squad_captain_not_in_xi"
+                               : nullptr;
+    if (!row.slotIndex)
+        return "userclub.squad_xi_missing_slot";
+    if (*row.slotIndex < 0 || *row.slotIndex > 10)
+        return "userclub.squad_slot_out_of_range";
+    if (filled.contains(*row.slotIndex))
+        return "userclub.squad_duplicate_slot";
+    return row.isCaptain && hasCaptain ? "userclub.squad_multiple_captains" : nullptr;
+}
+
 Json SetSquad(Call& call)
 {
-    std::set<int> free;
+    std::set<int> owned;
     for (const OwnedCard& card : OwnedCard::AllOf(call))
-        free.insert(card.id);
+        owned.insert(card.id);
+    std::set<int> named;
     std::set<int> filled;
-    int captains = 0;
+    bool hasCaptain = false;
     // Whoever is not named stands outside.
     call.data.Run("UPDATE cards SET standing = 2, slot = NULL, captain = 0, sortOrder = 1000 + id WHERE account = ?",
                   call.account);
     for (const SquadRow& row : call.Get<std::vector<SquadRow>>("members"))
     {
-        const bool starts = row.squadStatus == Standing::Starts;
-        const int slot = row.slotIndex.value_or(-1);
-        captains += row.isCaptain;
-        if (free.erase(row.cardId) == 0 || row.squadStatus < Standing::Starts || row.squadStatus > Standing::Outside ||
-            captains > 1 || (starts && (slot < 0 || slot > 10 || !filled.insert(slot).second)))
-            throw Refusal("VALIDATION_ERROR", "userclub.invalid_squad");
+        const bool isFirst = named.insert(row.cardId).second;
+        if (const char* fault = FaultOf(row, owned.contains(row.cardId), isFirst, filled, hasCaptain))
+            throw Refusal("VALIDATION_ERROR", fault);
+        if (row.slotIndex)
+            filled.insert(*row.slotIndex);
+        hasCaptain |= row.isCaptain;
         call.data.Run("UPDATE cards SET standing = ?, slot = ?, sortOrder = ?, captain = ? WHERE id = ?",
-                      row.squadStatus, starts ? row.slotIndex : std::nullopt, row.sortOrder, row.isCaptain, row.cardId);
+                      row.squadStatus, row.slotIndex, row.sortOrder, row.isCaptain, row.cardId);
     }
     NoteStrength(call);
     return GetClub(call);
@@ -110,7 +135,7 @@ Json SetSquad(Call& call)
 void CheckAppearance(int logo, int kit)
 {
     if (logo < 1 || logo > logoCount || kit < 1 || kit > int(std::size(kitColors)))
-        throw Refusal("VALIDATION_ERROR", "userclub.invalid_appearance");
+        throw Refusal("VALIDATION_ERROR", "common.validation");
 }
 
 Json SetAppearance(Call& call)
@@ -131,7 +156,39 @@ Advice Advise(Call& call)
 {
     const std::vector<Place> places = SlotsOf(int(ClubOf(call).Number("formation")));
     const std::vector<OwnedCard> cards = OwnedCard::AllOf(call);
-    return {LineUp::Best(cards, places, call.nowMs), LineUp::ScoreOf(cards, places)};
+    Advice advice{LineUp::Best(cards, places, call.nowMs), LineUp::ScoreOf(cards, places)};
+    // A place for which nobody is fit keeps a man who starts today: an empty one would cost the match.
+    std::vector<int>& chosen = advice.optimum.cards;
+    for (const OwnedCard& card : cards)
+        if (const auto gap = std::ranges::find(chosen, 0); gap != chosen.end() && card.standing == Standing::Starts &&
+                                                           std::ranges::find(chosen, card.id) == chosen.end())
+            *gap = card.id;
+    return advice;
+}
+
+/// Puts the chosen men on their places. Whoever leaves the eleven takes a seat that became free, or none.
+void Field(Call& call, const std::vector<int>& chosen)
+{
+    const std::vector<OwnedCard> cards = OwnedCard::AllOf(call);
+    const auto isChosen = [&](const OwnedCard& card) { return std::ranges::find(chosen, card.id) != chosen.end(); };
+    const auto seats = std::size_t(std::ranges::count(cards, Standing::Bench, &OwnedCard::standing));
+    std::vector<int> bench;
+    for (const Standing from : {Standing::Bench, Standing::Starts})
+        for (const OwnedCard& card : cards)
+            if (card.standing == from && !isChosen(card))
+                bench.push_back(card.id);
+    for (std::size_t i = 0; i < bench.size(); ++i)
+        call.data.Run("UPDATE cards SET standing = ?, slot = NULL, sortOrder = ? WHERE id = ?",
+                      i < seats ? Standing::Bench : Standing::Outside, int(i), bench[i]);
+    for (std::size_t slot = 0; slot < chosen.size(); ++slot)
+        call.data.Run("UPDATE cards SET standing = 0, slot = ?, sortOrder = 0 WHERE id = ?", int(slot), chosen[slot]);
+    // A captain who may not play hands the armband to the best of the others.
+    if (std::ranges::none_of(cards, [&](const OwnedCard& card) { return card.isCaptain && isChosen(card); }))
+    {
+        const auto best = std::ranges::max_element(
+            cards, {}, [&](const OwnedCard& card) { return isChosen(card) ? card.player->overall + card.Bonus() : 0; });
+        call.data.Run("UPDATE cards SET captain = (id = ?) WHERE account = ?", best->id, call.account);
+    }
 }
 
 Json Recommend(Call& call)
@@ -156,19 +213,7 @@ Json Optimize(Call& call)
     if (gain > 0)
     {
         Wallet::Charge(call, "money", optimizePrice);
-        const std::vector<int>& chosen = advice.optimum.cards;
-        // Whoever leaves the eleven sits on the places of those who came from the bench.
-        int bench = 0;
-        for (const OwnedCard& card : OwnedCard::AllOf(call))
-        {
-            const auto slot = std::ranges::find(chosen, card.id);
-            if (slot != chosen.end())
-                call.data.Run("UPDATE cards SET standing = 0, slot = ?, sortOrder = 0 WHERE id = ?",
-                              int(slot - chosen.begin()), card.id);
-            else if (card.standing != Standing::Outside)
-                call.data.Run("UPDATE cards SET standing = 1, slot = NULL, sortOrder = ? WHERE id = ?", bench++,
-                              card.id);
-        }
+        Field(call, advice.optimum.cards);
         NoteStrength(call);
     }
     Json reply = GetClub(call);
@@ -228,8 +273,9 @@ Json SaveProfile(Call& call)
     const int logo = call.Get<int>("logoId");
     const int kit = call.Get<int>("kitId");
     CheckAppearance(logo, kit);
-    call.data.Run("UPDATE clubs SET coach = ?, name = ?, logo = ?, kit = ? WHERE account = ?", coach, name, logo, kit,
-                  call.account);
+    // A club that has a name gets another one for its price alone.
+    call.data.Run("UPDATE clubs SET coach = ?, name = iif(name = '', ?, name), logo = ?, kit = ? WHERE account = ?",
+                  coach, name, logo, kit, call.account);
     return Profile(call);
 }
 
@@ -275,7 +321,7 @@ void Found(Call& call)
     const CatalogueCard* last = nullptr;
     for (const Place place : {Goalkeeper, CentreBack, LeftBack, CentreMidfield, RightMidfield, Striker})
         last = sign(place, Standing::Bench, {});
-    GiveCard(call, *last);
+    GiveCard(call, *last, Standing::Outside);
     sign(CentreMidfield, Standing::Outside, {});
     sign(RightBack, Standing::Outside, {});
     call.data.Run("UPDATE cards SET captain = 1 WHERE account = ? AND slot = 6", call.account);

@@ -4,6 +4,7 @@
 #include "localserver/world/Catalogue.h"
 
 constexpr int maxOwnedCards = 32;
+constexpr int benchSeats = 9;
 
 /// Where an owned card stands.
 enum class Standing
@@ -20,8 +21,8 @@ std::vector<Place> SlotsOf(int formationId);
 struct OwnedCard
 {
     static OwnedCard Read(const Row& row);
-    /// Refuses a card that is not the caller's.
-    static OwnedCard Find(Call& call, int id);
+    /// Refuses a card that is not the caller's, with the sentence of whoever asks.
+    static OwnedCard Find(Call& call, int id, const char* errorKey);
     static std::vector<OwnedCard> AllOf(Call& call);
 
     int id;
@@ -50,6 +51,10 @@ struct OwnedCard
     }
     int Stamina(qint64 nowMs) const;
     bool IsInjured(qint64 nowMs) const { return injury != 0 && injuryHealsAtMs > nowMs; }
+    bool MayPlay(qint64 nowMs) const
+    {
+        return !isRetired && suspension < 1 && contract > 0 && !(injury == 2 && IsInjured(nowMs));
+    }
 };
 
 /// The caller's club as others see it.
@@ -64,8 +69,8 @@ struct ClubFace
     int strength; // of its eleven
 };
 
-/// Cards are given by other features too: packs, rewards.
-int GiveCard(Call& call, const CatalogueCard& player, Standing standing = Standing::Outside,
+/// Cards are given by other features too: packs, rewards. A new man sits on the bench while there is a seat.
+int GiveCard(Call& call, const CatalogueCard& player, std::optional<Standing> standing = {},
              std::optional<int> slot = {});
 
 /// What a match leaves on a card that took part.

@@ -38,7 +38,7 @@ const Json& Find(int id)
     for (const Json& formation : All())
         if (formation["id"] == id)
             return formation;
-    throw Refusal("NOT_FOUND", "cards.formation_unknown");
+    throw Refusal("NOT_FOUND", "common.not_found");
 }
 
 Json PositionConfig(Call&)

@@ -71,7 +71,9 @@ Json Sell(Call& call)
     int sold = 0;
     for (const int id : IdsFrom(call))
     {
-        const OwnedCard card = OwnedCard::Find(call, id); // A card named twice is gone the second time.
+        const OwnedCard card = OwnedCard::Find(call, id, "owned_cards.not_found"); // Named twice, he has gone.
+        if (card.standing == Standing::Starts)
+            throw Refusal("CONFLICT", "owned_cards.cannot_sell_squadded");
         payout += tierPrice[card.player->Tier()] + card.rank * rankPrice[card.player->Tier()];
         call.data.Run("DELETE FROM cards WHERE id = ?", id);
         ++sold;
@@ -133,7 +135,7 @@ Json GetPlayer(Call& call)
 {
     const CatalogueCard* card = Catalogue::Get().Find(call.Get<int>("id"));
     if (!card)
-        throw Refusal("NOT_FOUND", "cards.not_found");
+        throw Refusal("NOT_FOUND", "common.not_found");
     Json described = Describe(call, *card);
     int bonus = 0;
     for (const OwnedCard& owned : OwnedCard::AllOf(call))
@@ -209,9 +211,14 @@ Json DescribeCondition(Call& call, const OwnedCard& card)
             {"isRetired", card.isRetired}};
 }
 
+OwnedCard TreatedCard(Call& call)
+{
+    return OwnedCard::Find(call, call.Get<int>("instanceId"), "condition.card_not_found");
+}
+
 Json GetCondition(Call& call)
 {
-    return DescribeCondition(call, OwnedCard::Find(call, call.Get<int>("instanceId")));
+    return DescribeCondition(call, TreatedCard(call));
 }
 
 Json GetSquadCondition(Call& call)
@@ -237,7 +244,7 @@ int StepsFrom(Call& call, const char* name)
 
 Json Recover(Call& call)
 {
-    const OwnedCard card = OwnedCard::Find(call, call.Get<int>("instanceId"));
+    const OwnedCard card = TreatedCard(call);
     const int steps = StepsFrom(call, "staminaSteps");
     const bool heals = call.Get<bool>("healInjury", false) && card.IsInjured(call.nowMs);
     const int health = heals ? injuryCost[card.injury] : 0;
@@ -245,8 +252,8 @@ Json Recover(Call& call)
     {
         // One advert is worth one unit, whatever the game asks for.
         if (steps + health != 1)
-            throw Refusal("VALIDATION_ERROR", "common.validation");
-        Adverts::Use(call, AdvertUnit::PlayerStats);
+            throw Refusal("VALIDATION_ERROR", "condition.ad_limit_exceeded");
+        Adverts::Use(call, AdvertUnit::PlayerStats, "condition.ad_not_watched");
     }
     else
     {
@@ -262,7 +269,7 @@ Json Recover(Call& call)
 
 Json Renew(Call& call)
 {
-    const OwnedCard card = OwnedCard::Find(call, call.Get<int>("instanceId"));
+    const OwnedCard card = TreatedCard(call);
     const int steps = StepsFrom(call, "steps");
     if (steps > 0 && !card.isRetired)
     {
@@ -270,9 +277,9 @@ Json Renew(Call& call)
         if (!IsForAdvert(call))
             Wallet::Charge(call, "money", qint64(steps) * costs[std::min(card.rank, int(std::size(costs)) - 1)]);
         else if (steps == 1)
-            Adverts::Use(call, AdvertUnit::PlayerContract);
+            Adverts::Use(call, AdvertUnit::PlayerContract, "condition.ad_not_watched");
         else
-            throw Refusal("VALIDATION_ERROR", "common.validation");
+            throw Refusal("VALIDATION_ERROR", "condition.ad_limit_exceeded");
         call.data.Run("UPDATE cards SET contract = ? WHERE id = ?",
                       std::max(card.contract, std::min(card.contract + steps * renewStepMatches, longestContract)),
                       card.id);
@@ -298,7 +305,12 @@ Json DescribeGrowth(const OwnedCard& card)
 
 OwnedCard GrowingCard(Call& call)
 {
-    OwnedCard card = OwnedCard::Find(call, call.Get<int>("instanceId"));
+    return OwnedCard::Find(call, call.Get<int>("instanceId"), "progression.card_not_found");
+}
+
+OwnedCard CardBelowItsTop(Call& call)
+{
+    OwnedCard card = GrowingCard(call);
     if (card.rank >= maxRank)
         throw Refusal("CONFLICT", "progression.max_rank");
     return card;
@@ -306,7 +318,7 @@ OwnedCard GrowingCard(Call& call)
 
 Json AddXp(Call& call)
 {
-    OwnedCard card = GrowingCard(call);
+    OwnedCard card = CardBelowItsTop(call);
     const int tokens = call.Get<int>("tokenAmount");
     if (tokens < 1)
         throw Refusal("VALIDATION_ERROR", "common.validation");
@@ -321,7 +333,7 @@ Json AddXp(Call& call)
 
 Json RankUp(Call& call)
 {
-    OwnedCard card = GrowingCard(call);
+    OwnedCard card = CardBelowItsTop(call);
     const auto step = std::size_t(card.rank - 1);
     if (card.xp < xpThresholds[step])
         throw Refusal("CONFLICT", "progression.insufficient_xp",
@@ -384,8 +396,7 @@ const Feature ownedCards{{
                    {"player_condition_get_squad", GetSquadCondition},
                    {"player_condition_recover", Recover},
                    {"player_condition_renew_contract", Renew},
-                   {"progression_get",
-                    [](Call& call) { return DescribeGrowth(OwnedCard::Find(call, call.Get<int>("instanceId"))); }},
+                   {"progression_get", [](Call& call) { return DescribeGrowth(GrowingCard(call)); }},
                    {"progression_add_xp", AddXp},
                    {"progression_rank_up", RankUp}},
     .publicConfig = Rules,
@@ -421,11 +432,11 @@ int OwnedCard::Stamina(qint64 nowMs) const
     return int(std::max<qint64>(fullStamina - (missing + msForPoint - 1) / msForPoint, 0));
 }
 
-OwnedCard OwnedCard::Find(Call& call, int id)
+OwnedCard OwnedCard::Find(Call& call, int id, const char* errorKey)
 {
     const auto row = call.data.First("SELECT * FROM cards WHERE id = ? AND account = ?", id, call.account);
     if (!row)
-        throw Refusal("NOT_FOUND", "cards.not_found");
+        throw Refusal("NOT_FOUND", errorKey);
     return Read(*row);
 }
 
@@ -462,8 +473,15 @@ void EndMatch(Call& call, const std::vector<CardAfterMatch>& played, bool tires)
     }
 }
 
-int GiveCard(Call& call, const CatalogueCard& player, Standing standing, std::optional<int> slot)
+int GiveCard(Call& call, const CatalogueCard& player, std::optional<Standing> given, std::optional<int> slot)
 {
+    const auto sitting = [&] {
+        return call.data
+            .First("SELECT count(*) AS sitting FROM cards WHERE account = ? AND standing = ?", call.account,
+                   Standing::Bench)
+            ->Number("sitting");
+    };
+    const Standing standing = given ? *given : sitting() < benchSeats ? Standing::Bench : Standing::Outside;
     const qint64 order =
         standing == Standing::Starts
             ? 0
@@ -473,8 +491,8 @@ int GiveCard(Call& call, const CatalogueCard& player, Standing standing, std::op
                   ->Number("next");
     call.data.Run("INSERT INTO cards (account, player, isNew, xp, contract, standing, slot, sortOrder, stats) "
                   "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
-                  call.account, player.id, standing == Standing::Outside, call.random.Range(0, 40), firstContract,
-                  standing, slot, order, noMatches);
+                  call.account, player.id, !given || standing == Standing::Outside, call.random.Range(0, 40),
+                  firstContract, standing, slot, order, noMatches);
     return int(call.data.LastId());
 }
 

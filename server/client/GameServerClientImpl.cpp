@@ -102,10 +102,10 @@ Task<SessionPointer> GameServerClientImpl::RefreshSessionAsync(SessionPointer se
 }
 
 Task<RpcResponse> GameServerClientImpl::RpcAsync(SessionPointer session, QString rpcId, QByteArray payload,
-                                                 CancellationToken token)
+                                                 CancellationToken token, QByteArray requestId)
 {
-    const QByteArray reply =
-        co_await Wrap(transport.RpcAsync(session->AuthToken, rpcId, std::move(payload), std::move(token)));
+    const QByteArray reply = co_await Wrap(
+        transport.RpcAsync(session->AuthToken, rpcId, std::move(payload), std::move(token), std::move(requestId)));
     co_return RpcResponse{rpcId, reply};
 }
 

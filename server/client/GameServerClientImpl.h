@@ -31,8 +31,8 @@ public:
     Task<> UpdateAccountAsync(SessionPointer session, UpdateAccountRequest request, CancellationToken token) override;
     Task<std::vector<GameServerUser>> GetUsersAsync(SessionPointer session, Texts ids, Texts usernames,
                                                     CancellationToken token) override;
-    Task<RpcResponse> RpcAsync(SessionPointer session, QString rpcId, QByteArray payload,
-                               CancellationToken token) override;
+    Task<RpcResponse> RpcAsync(SessionPointer session, QString rpcId, QByteArray payload, CancellationToken token,
+                               QByteArray requestId) override;
     Task<std::vector<StorageObject>> ReadStorageObjectsAsync(SessionPointer session, std::vector<StorageObjectId> ids,
                                                              CancellationToken token) override;
     Task<> WriteStorageObjectsAsync(SessionPointer session, std::vector<WriteStorageObject> objects,

@@ -35,6 +35,11 @@ Claims ReadClaims(const QString& token)
 }
 }
 
+QByteArray NewRequestId()
+{
+    return QUuid::createUuid().toByteArray(QUuid::WithoutBraces);
+}
+
 double RetryDelay(double firstDelay, int attempt, double chance)
 {
     return firstDelay * std::pow(2, attempt) * (0.5 + chance / 2);
@@ -90,10 +95,10 @@ Task<SessionPointer> GameServerTransport::RefreshSessionAsync(QString refreshTok
 }
 
 Task<QByteArray> GameServerTransport::RpcAsync(QString authToken, QString rpcId, QByteArray payload,
-                                               CancellationToken token)
+                                               CancellationToken token, QByteArray requestId)
 {
     return PostAsync("/rpc/" + QString::fromLatin1(QUrl::toPercentEncoding(rpcId)), std::move(payload),
-                     {"Authorization", "Bearer " + authToken.toUtf8()}, std::move(token));
+                     {"Authorization", "Bearer " + authToken.toUtf8()}, std::move(token), std::move(requestId));
 }
 
 Task<Json> GameServerTransport::AskAsync(QString authToken, QString operation, Json request, CancellationToken token)
@@ -112,10 +117,11 @@ Task<SessionPointer> GameServerTransport::SignInAsync(QString path, Json body, C
 }
 
 Task<QByteArray> GameServerTransport::PostAsync(QString path, QByteArray body, Authority authority,
-                                                CancellationToken token)
+                                                CancellationToken token, QByteArray requestId)
 {
     // All tries carry one id, so that the server answers a repeated one and does not act on it again.
-    const QByteArray requestId = QUuid::createUuid().toByteArray(QUuid::WithoutBraces);
+    if (requestId.isEmpty())
+        requestId = NewRequestId();
     HttpRequest request;
     request.method = "POST";
     request.url = tagger.Tag(QUrl(endpoint.BaseUrl() + path));

@@ -36,7 +36,8 @@ public:
     /// "email", "apple" or "google", with what that kind asks for.
     Task<SessionPointer> AuthenticateAsync(QString kind, Json request, CancellationToken token);
     Task<SessionPointer> RefreshSessionAsync(QString refreshToken, CancellationToken token);
-    Task<QByteArray> RpcAsync(QString authToken, QString rpcId, QByteArray payload, CancellationToken token);
+    Task<QByteArray> RpcAsync(QString authToken, QString rpcId, QByteArray payload, CancellationToken token,
+                              QByteArray requestId = {});
     /// What the server offers besides remote procedures.
     Task<Json> AskAsync(QString authToken, QString operation, Json request, CancellationToken token);
 
@@ -47,13 +48,16 @@ private:
         QByteArray value;
     };
     Task<SessionPointer> SignInAsync(QString path, Json body, CancellationToken token);
-    Task<QByteArray> PostAsync(QString path, QByteArray body, Authority authority, CancellationToken token);
+    Task<QByteArray> PostAsync(QString path, QByteArray body, Authority authority, CancellationToken token,
+                               QByteArray requestId = {});
 
     IHttp& http;
     GameServerEndpoint endpoint;
     QueryVersionTagger tagger;
     IRandom& random;
 };
+
+QByteArray NewRequestId();
 
 /// After an outage all phones would otherwise come back in the same instant.
 double RetryDelay(double firstDelay, int attempt, double chance);

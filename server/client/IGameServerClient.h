@@ -43,8 +43,10 @@ public:
     virtual Task<std::vector<GameServerUser>> GetUsersAsync(SessionPointer session, Texts ids = {},
                                                             Texts usernames = {}, CancellationToken token = {}) = 0;
 
+    /// Calls with one request id are one call to the server, which then repeats its first answer. Without one, each is
+    /// its own.
     virtual Task<RpcResponse> RpcAsync(SessionPointer session, QString rpcId, QByteArray payload = {},
-                                       CancellationToken token = {}) = 0;
+                                       CancellationToken token = {}, QByteArray requestId = {}) = 0;
 
     virtual Task<std::vector<StorageObject>>
     ReadStorageObjectsAsync(SessionPointer session, std::vector<StorageObjectId> ids, CancellationToken token = {}) = 0;

@@ -15,10 +15,9 @@ Task<Result<ClubProfileResponse>> PlayerProfileGameServerApi::SaveClubProfileAsy
     return caller.CallAsync<ClubProfileResponse>(id, WriteJson(request), id, std::move(token));
 }
 
-Task<Result<ClubProfileResponse>> PlayerProfileGameServerApi::RenameClubAsync(QString clubName, CancellationToken token)
+Task<Result<ClubProfileResponse>> PlayerProfileGameServerApi::RenameClubAsync(QString clubName, CancellationToken)
 {
-    const QString id = QStringLiteral("player_rename_club");
-    return caller.CallAsync<ClubProfileResponse>(id, WriteJson({{"clubName", clubName}}), id, std::move(token));
+    return paid.AskAsync<ClubProfileResponse>(caller, QStringLiteral("player_rename_club"), {{"clubName", clubName}});
 }
 
 void ClubProfileStateWriter::Write(GameStateMain& gameState, const ClubProfileResponse& profile) const

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/rpc/GameServerRpcCaller.h"
+#include "server/payments/PaidCalls.h"
 #include "server/state/GameState.h"
 
 struct ClubProfileResponse
@@ -37,7 +37,7 @@ public:
 class PlayerProfileGameServerApi : public IPlayerProfileApi
 {
 public:
-    explicit PlayerProfileGameServerApi(const RpcServices& services) : caller(services) {}
+    PlayerProfileGameServerApi(const RpcServices& services, PaidCalls& paid) : caller(services), paid(paid) {}
     Task<Result<ClubProfileResponse>> GetClubProfileAsync(CancellationToken token) override;
     Task<Result<ClubProfileResponse>> SaveClubProfileAsync(QString coachName, QString clubName, int logoId, int kitId,
                                                            CancellationToken token) override;
@@ -45,6 +45,7 @@ public:
 
 private:
     GameServerRpcCaller caller;
+    PaidCalls& paid;
 };
 
 /// Copies the record into the state that screens listen to.

@@ -44,7 +44,8 @@ GameServerRpcCaller::GameServerRpcCaller(const RpcServices& services, EnsureSess
 
 Task<std::optional<GameServerError>> GameServerRpcCaller::CallRawAsync(QString rpcId, QByteArray requestJson,
                                                                        QString requestLogText, CancellationToken token,
-                                                                       bool allowNullResult, Decoder decode)
+                                                                       bool allowNullResult, Decoder decode,
+                                                                       QByteArray requestId)
 {
     logger.Debug("[GameServer] " + rpcId + " → " + requestLogText);
     const double start = FrameLoop::Current().RealTime();
@@ -52,7 +53,8 @@ Task<std::optional<GameServerError>> GameServerRpcCaller::CallRawAsync(QString r
     std::optional<GameServerError> error;
     try
     {
-        error = co_await TryCallAsync(rpcId, std::move(requestJson), token, allowNullResult, std::move(decode), start);
+        error = co_await TryCallAsync(rpcId, std::move(requestJson), token, allowNullResult, std::move(decode), start,
+                                      std::move(requestId));
     }
     catch (...)
     {
@@ -67,7 +69,8 @@ Task<std::optional<GameServerError>> GameServerRpcCaller::CallRawAsync(QString r
 
 Task<std::optional<GameServerError>> GameServerRpcCaller::TryCallAsync(QString rpcId, QByteArray requestJson,
                                                                        CancellationToken token, bool allowNullResult,
-                                                                       Decoder decode, double start)
+                                                                       Decoder decode, double start,
+                                                                       QByteArray requestId)
 {
     const CancellationToken alive = life.Token();
     SessionPointer session = store.Load();
@@ -98,7 +101,8 @@ Task<std::optional<GameServerError>> GameServerRpcCaller::TryCallAsync(QString r
         logger.Debug("[GameServer] " + rpcId + " — session already available");
 
     const double callStart = FrameLoop::Current().RealTime();
-    const RpcResponse reply = co_await client.RpcAsync(session, rpcId, std::move(requestJson), token);
+    const RpcResponse reply =
+        co_await client.RpcAsync(session, rpcId, std::move(requestJson), token, std::move(requestId));
     alive.ThrowIfCancelled();
     logger.Debug(QStringLiteral("[GameServer] %1 ← %2 (rpc=%3ms, total=%4ms)")
                      .arg(rpcId, WithoutSecrets(reply.Payload))

@@ -36,10 +36,10 @@ public:
 
     template <class T>
     Task<Result<T>> CallAsync(QString rpcId, QByteArray requestJson, QString requestLogText,
-                              CancellationToken token = {})
+                              CancellationToken token = {}, QByteArray requestId = {})
     {
-        Result<std::optional<T>> reply = co_await CallNullableAsync<T>(std::move(rpcId), std::move(requestJson),
-                                                                       std::move(requestLogText), token, false);
+        Result<std::optional<T>> reply = co_await CallNullableAsync<T>(
+            std::move(rpcId), std::move(requestJson), std::move(requestLogText), token, false, std::move(requestId));
         if (!reply.IsSuccess())
             co_return Result<T>::Fail(reply.Error());
         co_return Result<T>::Ok(*reply.Value());
@@ -64,12 +64,14 @@ public:
     /// A reply of nothing is a success without a value when `allowNullResult` is true.
     template <class T>
     Task<Result<std::optional<T>>> CallNullableAsync(QString rpcId, QByteArray requestJson, QString requestLogText,
-                                                     CancellationToken token, bool allowNullResult = true)
+                                                     CancellationToken token, bool allowNullResult = true,
+                                                     QByteArray requestId = {})
     {
         const auto value = std::make_shared<std::optional<T>>();
         const Decoder decode = [value](const Json& json) { value->emplace(json.get<T>()); };
-        const std::optional<GameServerError> error = co_await CallRawAsync(
-            std::move(rpcId), std::move(requestJson), std::move(requestLogText), token, allowNullResult, decode);
+        const std::optional<GameServerError> error =
+            co_await CallRawAsync(std::move(rpcId), std::move(requestJson), std::move(requestLogText), token,
+                                  allowNullResult, decode, std::move(requestId));
         if (error)
             co_return Result<std::optional<T>>::Fail(*error);
         co_return Result<std::optional<T>>::Ok(std::move(*value));
@@ -78,9 +80,11 @@ public:
 private:
     using Decoder = std::function<void(const Json&)>;
     Task<std::optional<GameServerError>> CallRawAsync(QString rpcId, QByteArray requestJson, QString requestLogText,
-                                                      CancellationToken token, bool allowNullResult, Decoder decode);
+                                                      CancellationToken token, bool allowNullResult, Decoder decode,
+                                                      QByteArray requestId);
     Task<std::optional<GameServerError>> TryCallAsync(QString rpcId, QByteArray requestJson, CancellationToken token,
-                                                      bool allowNullResult, Decoder decode, double start);
+                                                      bool allowNullResult, Decoder decode, double start,
+                                                      QByteArray requestId);
     GameServerError ToNetworkError(const GameServerError& source) const;
     GameServerError ErrorOf(const std::exception_ptr& exception, const QString& rpcId, const CancellationToken& token,
                             qint64 elapsedMs) const;

@@ -4,6 +4,9 @@
 
 void DirectAdsAdvertisement::RequestToLoadAd(const AdUnitType& unit)
 {
+    // Nobody could tell its error from one of the advert that is being watched.
+    if (isOnScreen && currentAdUnitJob == &unit)
+        return;
     network.PrepareRewardedAd(IdOf(unit));
     const auto whenCurrent = [this, &unit](auto action) {
         return OnMainThread([this, &unit, action](auto... args) {
@@ -12,9 +15,15 @@ void DirectAdsAdvertisement::RequestToLoadAd(const AdUnitType& unit)
         });
     };
     IDirectAdsNetwork::Listener listener;
-    listener.Error = whenCurrent([this, &unit](const QString& reason) { FailedToLoad(*this, {reason, unit}); });
+    listener.Error = whenCurrent([this, &unit](const QString& reason) {
+        if (std::exchange(isOnScreen, false))
+            FailedToShow(*this, {reason, unit});
+        else
+            FailedToLoad(*this, {reason, unit});
+    });
     listener.Loaded = whenCurrent([this, &unit](const QString&) { Loaded(*this, unit); });
     listener.Closed = whenCurrent([this, &unit](bool isRewarded) {
+        isOnScreen = false;
         if (isRewarded)
             PlayerEarnedReward(*this, unit);
         else
@@ -27,6 +36,7 @@ void DirectAdsAdvertisement::RequestToLoadAd(const AdUnitType& unit)
 void DirectAdsAdvertisement::Show(const AdUnitType& unit)
 {
     currentAdUnitJob = &unit;
+    isOnScreen = true;
     network.Show(IdOf(unit));
 }
 

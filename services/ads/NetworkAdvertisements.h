@@ -46,6 +46,7 @@ private:
     std::map<int, Subscription> listeners; // by unit: that of its latest request
     /// The unit shown last. The network tells nobody which advert an answer is about, so only this one's count.
     const AdUnitType* currentAdUnitJob = nullptr;
+    bool isOnScreen = false;
 };
 
 class AdMediationAdvertisement : public NetworkAdvertisement

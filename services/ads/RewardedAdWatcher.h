@@ -17,7 +17,9 @@ public:
     ~RewardedAdWatcher() { life.Cancel(); }
 
     /// True when the advert was watched to its end and the server granted its reward. The player has then heard and
-    /// read all there is to say, also when it is false. The token ends the wait with false and without a word.
+    /// read all there is to say, also when it is false. The token ends the wait with false and without a word, but not
+    /// once the reward is earned: what it was watched for should then follow, whoever still looks. So does a second
+    /// watch while one is open: two taps are one.
     Task<bool> WatchAsync(const AdUnitType& unit, CancellationToken token);
 
 private:
@@ -26,5 +28,6 @@ private:
     IAudioService& audio;
     const SoundCatalog& sounds;
     IRestLogger& logger;
+    bool isWatching = false;
     CancellationSource life;
 };

@@ -1,14 +1,19 @@
 #include "services/ads/VideoAdRewardHandler.h"
 
+#include "server/client/GameServerTransport.h"
+
 Task<AdResult<ClaimRewardResponse>> GameServerVideoAdRewardService::ClaimReward(int adUnitCode, QString adProviderName,
                                                                                 CancellationToken token)
 {
     const QString procedure = QStringLiteral("ad_claim_reward");
     const QByteArray request = WriteJson({{"adUnitCode", adUnitCode}, {"adProviderName", adProviderName}});
-    const AdResultMapper& map = mapper;
+    const auto [claim, isNew] = unanswered.try_emplace(request, NewRequestId());
     const Result<ClaimRewardResponse> reply =
-        co_await caller.CallAsync<ClaimRewardResponse>(procedure, request, procedure, std::move(token));
-    co_return map.FromGameServer(reply);
+        co_await caller.CallAsync<ClaimRewardResponse>(procedure, request, procedure, token, claim->second);
+    token.ThrowIfCancelled();
+    if (!reply.Error().IsNetwork())
+        unanswered.erase(request);
+    co_return mapper.FromGameServer(reply);
 }
 
 VideoAdRewardHandler::VideoAdRewardHandler(IVideoAdSystem& videoAdSystem, IVideoAdRewardService& rewardService)
@@ -28,7 +33,12 @@ VideoAdRewardHandler::VideoAdRewardHandler(IVideoAdSystem& videoAdSystem, IVideo
 
 void VideoAdRewardHandler::ShowAd(const AdUnitType& unit)
 {
-    if (videoAdSystem.IsInitialized() && videoAdSystem.IsReadyToShow(unit))
+    if (const auto owed = unanswered.find(unit.Value); owed != unanswered.end())
+    {
+        RewardEarned(unit);
+        Forget(ClaimAsync(*owed->second, unit));
+    }
+    else if (videoAdSystem.IsInitialized() && videoAdSystem.IsReadyToShow(unit))
         videoAdSystem.Show(unit);
     else
         AdNotAvailable(unit);
@@ -40,6 +50,9 @@ Task<> VideoAdRewardHandler::ClaimAsync(const VideoAdPlatform& platform, const A
     const AdResult<ClaimRewardResponse> reply = co_await rewardService.ClaimReward(unit.Value, platform.Name, alive);
     if (alive.IsCancelled())
         co_return;
+    unanswered.erase(unit.Value);
+    if (!reply.IsSuccess() && reply.Error().Code.startsWith("client."))
+        unanswered[unit.Value] = &platform;
     if (reply.IsSuccess())
     {
         RewardClaimed(reply.Value());

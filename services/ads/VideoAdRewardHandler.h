@@ -31,6 +31,7 @@ public:
 private:
     GameServerRpcCaller caller;
     const AdResultMapper& mapper;
+    std::map<QByteArray, QByteArray> unanswered; // the id of each claim that has had no answer
 };
 
 /// Between the adverts and the server: whenever the player has earned a reward it is claimed, whether or not anybody
@@ -41,6 +42,7 @@ public:
     VideoAdRewardHandler(IVideoAdSystem& videoAdSystem, IVideoAdRewardService& rewardService);
     ~VideoAdRewardHandler() { life.Cancel(); }
 
+    /// Claims at once when the unit's last advert was watched and only the answer to its claim was lost.
     void ShowAd(const AdUnitType& unit);
     /// Throws when no unit has this number.
     void ShowAd(int unitCode) { ShowAd(Enumeration::FromValue<DefaultAdUnitType>(unitCode)); }
@@ -59,6 +61,7 @@ private:
 
     IVideoAdSystem& videoAdSystem;
     IVideoAdRewardService& rewardService;
+    std::map<int, const VideoAdPlatform*> unanswered; // by unit: where the advert was watched
     Subscriptions links;
     CancellationSource life;
 };

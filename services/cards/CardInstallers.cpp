@@ -38,7 +38,7 @@ void BannerAssetInstaller::InstallBindings(Container& container)
 
 void OwnedCardInstaller::InstallBindings(Container& container)
 {
-    container.Single<OwnedCardGameServerApi, RpcServices>().As<IOwnedCardApi>();
+    container.Single<OwnedCardGameServerApi, RpcServices, PaidCalls>().As<IOwnedCardApi>();
     container.Single<OwnedCardService, IOwnedCardApi>();
 }
 
@@ -51,12 +51,12 @@ void OutOfSquadInstaller::InstallBindings(Container& container)
 void PlayerConditionInstaller::InstallBindings(Container& container)
 {
     container.Single<ConditionConfigReader, ConfigService>();
-    container.Single<PlayerConditionGameServerApi, RpcServices>().As<IPlayerConditionApi>();
+    container.Single<PlayerConditionGameServerApi, RpcServices, PaidCalls>().As<IPlayerConditionApi>();
 }
 
 void ProgressionInstaller::InstallBindings(Container& container)
 {
-    container.Single<ProgressionGameServerApi, RpcServices>().As<IProgressionApi>();
+    container.Single<ProgressionGameServerApi, RpcServices, PaidCalls>().As<IProgressionApi>();
 }
 
 void CardsConfigInstaller::InstallBindings(Container& container)

@@ -16,8 +16,7 @@ Task<Result<>> OwnedCardGameServerApi::MarkSeen(std::vector<int> instanceIds, Ca
     co_return reply.IsSuccess() ? Result<>::Ok() : Result<>::Fail(reply.Error());
 }
 
-Task<Result<SellCardsResponse>> OwnedCardGameServerApi::SellCards(std::vector<int> instanceIds, CancellationToken token)
+Task<Result<SellCardsResponse>> OwnedCardGameServerApi::SellCards(std::vector<int> instanceIds, CancellationToken)
 {
-    const Json request{{"instanceIds", instanceIds}};
-    return caller.CallAsync<SellCardsResponse>(QStringLiteral("cards_owned_sell"), request, std::move(token));
+    return paid.AskAsync<SellCardsResponse>(caller, QStringLiteral("cards_owned_sell"), {{"instanceIds", instanceIds}});
 }

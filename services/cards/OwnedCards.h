@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/rpc/GameServerRpcCaller.h"
+#include "server/payments/PaidCalls.h"
 
 #include <optional>
 #include <vector>
@@ -108,13 +108,14 @@ public:
 class OwnedCardGameServerApi : public IOwnedCardApi
 {
 public:
-    explicit OwnedCardGameServerApi(const RpcServices& services) : caller(services) {}
+    OwnedCardGameServerApi(const RpcServices& services, PaidCalls& paid) : caller(services), paid(paid) {}
     Task<Result<std::vector<OwnedCardModel>>> ListOwned(CancellationToken token) override;
     Task<Result<>> MarkSeen(std::vector<int> instanceIds, CancellationToken token) override;
     Task<Result<SellCardsResponse>> SellCards(std::vector<int> instanceIds, CancellationToken token) override;
 
 private:
     GameServerRpcCaller caller;
+    PaidCalls& paid;
 };
 
 /// Keeps nothing: whoever sells or marks cards refreshes what that changes.

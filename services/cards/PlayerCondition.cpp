@@ -34,17 +34,15 @@ Task<Result<PlayerConditionState>> PlayerConditionGameServerApi::GetCondition(in
 }
 
 Task<Result<PlayerConditionState>> PlayerConditionGameServerApi::Recover(ConditionRecoverRequest request,
-                                                                         CancellationToken token)
+                                                                         CancellationToken)
 {
-    return caller.CallAsync<PlayerConditionState>(QStringLiteral("player_condition_recover"), request,
-                                                  std::move(token));
+    return paid.AskAsync<PlayerConditionState>(caller, QStringLiteral("player_condition_recover"), request);
 }
 
 Task<Result<PlayerConditionState>> PlayerConditionGameServerApi::RenewContract(ContractRenewRequest request,
-                                                                               CancellationToken token)
+                                                                               CancellationToken)
 {
-    return caller.CallAsync<PlayerConditionState>(QStringLiteral("player_condition_renew_contract"), request,
-                                                  std::move(token));
+    return paid.AskAsync<PlayerConditionState>(caller, QStringLiteral("player_condition_renew_contract"), request);
 }
 
 Task<Result<std::vector<PlayerConditionState>>> PlayerConditionGameServerApi::GetSquad(CancellationToken token)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "server/config/ConfigService.h"
-#include "server/rpc/GameServerRpcCaller.h"
+#include "server/payments/PaidCalls.h"
 
 #include <map>
 #include <unordered_map>
@@ -103,7 +103,7 @@ public:
 class PlayerConditionGameServerApi : public IPlayerConditionApi
 {
 public:
-    explicit PlayerConditionGameServerApi(const RpcServices& services) : caller(services) {}
+    PlayerConditionGameServerApi(const RpcServices& services, PaidCalls& paid) : caller(services), paid(paid) {}
     Task<Result<PlayerConditionState>> GetCondition(int instanceId, CancellationToken token) override;
     Task<Result<PlayerConditionState>> Recover(ConditionRecoverRequest request, CancellationToken token) override;
     Task<Result<PlayerConditionState>> RenewContract(ContractRenewRequest request, CancellationToken token) override;
@@ -111,6 +111,7 @@ public:
 
 private:
     GameServerRpcCaller caller;
+    PaidCalls& paid;
 };
 
 /// The conditions of a squad by card. A card that it does not hold is fresh, healthy and under contract.

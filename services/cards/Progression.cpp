@@ -6,14 +6,13 @@ Task<Result<ProgressionState>> ProgressionGameServerApi::GetState(int instanceId
     return caller.CallAsync<ProgressionState>(QStringLiteral("progression_get"), request, std::move(token));
 }
 
-Task<Result<ProgressionState>> ProgressionGameServerApi::AddXp(int instanceId, int tokenAmount, CancellationToken token)
+Task<Result<ProgressionState>> ProgressionGameServerApi::AddXp(int instanceId, int tokenAmount, CancellationToken)
 {
-    return caller.CallAsync<ProgressionState>(QStringLiteral("progression_add_xp"),
-                                              AddXpRequest{instanceId, tokenAmount}, std::move(token));
+    return paid.AskAsync<ProgressionState>(caller, QStringLiteral("progression_add_xp"),
+                                           AddXpRequest{instanceId, tokenAmount});
 }
 
-Task<Result<ProgressionState>> ProgressionGameServerApi::RankUp(int instanceId, CancellationToken token)
+Task<Result<ProgressionState>> ProgressionGameServerApi::RankUp(int instanceId, CancellationToken)
 {
-    const Json request{{"instanceId", instanceId}};
-    return caller.CallAsync<ProgressionState>(QStringLiteral("progression_rank_up"), request, std::move(token));
+    return paid.AskAsync<ProgressionState>(caller, QStringLiteral("progression_rank_up"), {{"instanceId", instanceId}});
 }

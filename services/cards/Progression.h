@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/rpc/GameServerRpcCaller.h"
+#include "server/payments/PaidCalls.h"
 
 /// A card's level: its rank rises with experience and money. The server computes everything.
 struct ProgressionState
@@ -51,11 +51,12 @@ public:
 class ProgressionGameServerApi : public IProgressionApi
 {
 public:
-    explicit ProgressionGameServerApi(const RpcServices& services) : caller(services) {}
+    ProgressionGameServerApi(const RpcServices& services, PaidCalls& paid) : caller(services), paid(paid) {}
     Task<Result<ProgressionState>> GetState(int instanceId, CancellationToken token) override;
     Task<Result<ProgressionState>> AddXp(int instanceId, int tokenAmount, CancellationToken token) override;
     Task<Result<ProgressionState>> RankUp(int instanceId, CancellationToken token) override;
 
 private:
     GameServerRpcCaller caller;
+    PaidCalls& paid;
 };

@@ -7,7 +7,7 @@
 
 void ClubInstaller::InstallBindings(Container& container)
 {
-    container.Single<ClubGameServerApi, RpcServices>().As<IClubApi>();
+    container.Single<ClubGameServerApi, RpcServices, PaidCalls>().As<IClubApi>();
     container.Single<ClubService, IClubApi, IRestLogger>();
 }
 
@@ -25,7 +25,12 @@ void LogoInstaller::InstallBindings(Container& container)
 
 void SquadSnapshotInstaller::InstallBindings(Container& container)
 {
-    container.Single<SquadSnapshotService, ClubService, OwnedCardService, PlayerCardService, IRestLogger>();
+    container.Single<SquadSnapshotService>([](Container& c) {
+        auto squad = std::make_unique<SquadSnapshotService>(c.Get<ClubService>(), c.Get<OwnedCardService>(),
+                                                            c.Get<PlayerCardService>(), c.Get<IRestLogger>());
+        c.Get<FreshFacts>().Keep(Fact::Squad, *squad, &SquadSnapshotService::RefreshAsync);
+        return squad;
+    });
 }
 
 void TrophyInstaller::InstallBindings(Container& container)

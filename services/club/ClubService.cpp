@@ -40,9 +40,9 @@ Task<Result<LineupRecommendationResponse>> ClubGameServerApi::GetLineupRecommend
                                                           std::move(token));
 }
 
-Task<Result<OptimizeLineupResponse>> ClubGameServerApi::OptimizeLineup(CancellationToken token)
+Task<Result<OptimizeLineupResponse>> ClubGameServerApi::OptimizeLineup(CancellationToken)
 {
-    return caller.CallAsync<OptimizeLineupResponse>(QStringLiteral("userclub_optimize_lineup"), std::move(token));
+    return paid.AskAsync<OptimizeLineupResponse>(caller, QStringLiteral("userclub_optimize_lineup"), Json::object());
 }
 
 Task<Result<ClubStatsResponse>> ClubGameServerApi::GetStats(CancellationToken token)

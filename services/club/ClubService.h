@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/rpc/GameServerRpcCaller.h"
+#include "server/payments/PaidCalls.h"
 
 #include <functional>
 #include <unordered_map>
@@ -133,7 +133,7 @@ public:
 class ClubGameServerApi : public IClubApi
 {
 public:
-    explicit ClubGameServerApi(const RpcServices& services) : caller(services) {}
+    ClubGameServerApi(const RpcServices& services, PaidCalls& paid) : caller(services), paid(paid) {}
     Task<Result<UserClubResponse>> GetClub(CancellationToken token) override;
     Task<Result<UserClubResponse>> SetCaptain(int cardId, CancellationToken token) override;
     Task<Result<UserClubResponse>> SetFormation(int formationId, CancellationToken token) override;
@@ -147,6 +147,7 @@ public:
 private:
     Task<Result<UserClubResponse>> Change(const char* rpcId, const Json& request, CancellationToken token);
     GameServerRpcCaller caller;
+    PaidCalls& paid;
 };
 
 /// Reads and changes the club. It keeps nothing: the assembled squad is `SquadSnapshotService`'s.

@@ -11,11 +11,10 @@ Task<Result<WalletResponse>> WalletGameServerApi::GetWallet(CancellationToken to
     return caller.CallAsync<WalletResponse>(QStringLiteral("wallet_get"), std::move(token));
 }
 
-Task<Result<WalletResponse>> WalletGameServerApi::Convert(ConvertRequest request, CancellationToken token)
+Task<Result<WalletResponse>> WalletGameServerApi::Convert(ConvertRequest request, CancellationToken)
 {
     const QString logText = QStringLiteral("from=%1 to=%2 amount=%3").arg(request.From, request.To).arg(request.Amount);
-    return caller.CallAsync<WalletResponse>(QStringLiteral("wallet_convert"), WriteJson(Json(request)), logText,
-                                            std::move(token));
+    return paid.AskAsync<WalletResponse>(caller, QStringLiteral("wallet_convert"), request, logText);
 }
 
 CurrencyStatePointer WalletCurrencyMapper::Map(const WalletResponse& reply)
@@ -115,8 +114,14 @@ void WalletService::Apply(int number, const WalletResponse& reply)
 
 void WalletInstaller::InstallBindings(Container& container)
 {
-    container.Single<WalletGameServerApi, RpcServices>().As<IWalletApi>();
-    container.Single<WalletService, IWalletApi, IRestLogger>().As<ICurrencySource>();
+    container.Single<WalletGameServerApi, RpcServices, PaidCalls>().As<IWalletApi>();
+    container
+        .Single<WalletService>([](Container& c) {
+            auto wallet = std::make_unique<WalletService>(c.Get<IWalletApi>(), c.Get<IRestLogger>());
+            c.Get<FreshFacts>().Keep(Fact::Wallet, *wallet, &WalletService::RefreshWithRetryAsync);
+            return wallet;
+        })
+        .As<ICurrencySource>();
     container.Single<CurrencyVisibilityService>().As<ICurrencyVisibility>();
     container.Single<CurrencyHeaderForegroundService>().As<ICurrencyHeaderForeground>();
     container.Single<CurrencyCatalog>();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/container/Container.h"
-#include "server/rpc/GameServerRpcCaller.h"
+#include "server/payments/PaidCalls.h"
 #include "services/currency/Currency.h"
 #include "services/economy/ConversionQuote.h"
 
@@ -57,12 +57,13 @@ public:
 class WalletGameServerApi : public IWalletApi
 {
 public:
-    explicit WalletGameServerApi(const RpcServices& services) : caller(services) {}
+    WalletGameServerApi(const RpcServices& services, PaidCalls& paid) : caller(services), paid(paid) {}
     Task<Result<WalletResponse>> GetWallet(CancellationToken token) override;
     Task<Result<WalletResponse>> Convert(ConvertRequest request, CancellationToken token) override;
 
 private:
     GameServerRpcCaller caller;
+    PaidCalls& paid;
 };
 
 struct WalletCurrencyMapper

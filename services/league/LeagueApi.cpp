@@ -47,9 +47,9 @@ Task<Result<TableView>> LeagueGameServerApi::GetTable(CancellationToken token)
     return caller.CallAsync<TableView>(QStringLiteral("league_get_table"), std::move(token));
 }
 
-Task<Result<RewardBucket>> LeagueGameServerApi::ClaimReward(CancellationToken token)
+Task<Result<RewardBucket>> LeagueGameServerApi::ClaimReward(CancellationToken)
 {
-    return caller.CallAsync<RewardBucket>(QStringLiteral("league_claim_reward"), std::move(token));
+    return paid.AskAsync<RewardBucket>(caller, QStringLiteral("league_claim_reward"), Json::object());
 }
 
 Task<Result<std::vector<LeagueEligibility>>> LeagueGameServerApi::ListEligibleLeagues(CancellationToken token)
@@ -57,11 +57,11 @@ Task<Result<std::vector<LeagueEligibility>>> LeagueGameServerApi::ListEligibleLe
     return caller.CallAsync<std::vector<LeagueEligibility>>(QStringLiteral("leagues_list"), std::move(token));
 }
 
-Task<Result<LeagueJoinResult>> LeagueGameServerApi::JoinLeague(QString code, CancellationToken token)
+Task<Result<LeagueJoinResult>> LeagueGameServerApi::JoinLeague(QString code, CancellationToken)
 {
     // A missing code travels as null, for the server to refuse.
-    return caller.CallAsync<LeagueJoinResult>(QStringLiteral("league_join"),
-                                              Json{{"code", code.isNull() ? Json() : Json(code)}}, std::move(token));
+    return paid.AskAsync<LeagueJoinResult>(caller, QStringLiteral("league_join"),
+                                           {{"code", code.isNull() ? Json() : Json(code)}});
 }
 
 Task<Result<LeaveLeagueResult>> LeagueGameServerApi::LeaveLeague(CancellationToken token)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/rpc/GameServerRpcCaller.h"
+#include "server/payments/PaidCalls.h"
 #include "services/cards/PaginatedResult.h"
 #include "services/league/MatchRecords.h"
 
@@ -30,7 +30,7 @@ public:
 class LeagueGameServerApi : public ILeagueApi
 {
 public:
-    explicit LeagueGameServerApi(const RpcServices& services) : caller(services) {}
+    LeagueGameServerApi(const RpcServices& services, PaidCalls& paid) : caller(services), paid(paid) {}
     Task<PaginatedResult<LeagueModel>> ListLeagues(LeagueListFilter filter, CancellationToken token) override;
     Task<LeagueModel> GetLeague(int id, CancellationToken token) override;
     Task<Result<FirstHalfPlayback>> PlayNext(CancellationToken token) override;
@@ -47,4 +47,5 @@ public:
 
 private:
     GameServerRpcCaller caller;
+    PaidCalls& paid;
 };

@@ -4,27 +4,28 @@
 
 Task<> LeagueService::EnsureLoadedAsync(CancellationToken token)
 {
-    return loaded ? Done() : RefreshAsync(std::move(token));
+    if (!loaded)
+        co_await RefreshAsync(std::move(token));
 }
 
-Task<> LeagueService::RefreshAsync(CancellationToken token)
+Task<bool> LeagueService::RefreshAsync(CancellationToken token)
 {
     const CancellationToken alive = life.Token();
     const Result<std::optional<ActiveLeagueStatus>> status = co_await api.GetActiveLeague(token);
     alive.ThrowIfCancelled();
     if (token.IsCancelled())
-        co_return;
+        co_return false;
     Keep(status, current, "GetActiveLeague");
     loaded = true;
     stateKnown = status.IsSuccess();
     if (!status.IsSuccess())
-        co_return;
+        co_return false;
     if (!current)
     {
         state = LeagueDisplayState::NoLeague;
         nextMatch.reset();
         table.reset();
-        co_return;
+        co_return true;
     }
     const bool isFinished = current->Status == LeagueStatus::Finished;
     state = isFinished ? LeagueDisplayState::Finished : LeagueDisplayState::Active;
@@ -37,9 +38,10 @@ Task<> LeagueService::RefreshAsync(CancellationToken token)
     const Result<TableView> newTable = co_await standings;
     alive.ThrowIfCancelled();
     if (token.IsCancelled())
-        co_return;
+        co_return false;
     Keep(newMatch, nextMatch, "GetNextMatch");
     Keep(newTable, table, "GetTable");
+    co_return newMatch.IsSuccess() && newTable.IsSuccess();
 }
 
 template <class T, class Kept>
@@ -118,6 +120,10 @@ void LeagueService::BindLeague(int id, std::function<void(const LeagueModel&)> o
 
 void LeagueInstaller::InstallBindings(Container& container)
 {
-    container.Single<LeagueGameServerApi, RpcServices>().As<ILeagueApi>();
-    container.Single<LeagueService, ILeagueApi, IRestLogger>();
+    container.Single<LeagueGameServerApi, RpcServices, PaidCalls>().As<ILeagueApi>();
+    container.Single<LeagueService>([](Container& c) {
+        auto leagues = std::make_unique<LeagueService>(c.Get<ILeagueApi>(), c.Get<IRestLogger>());
+        c.Get<FreshFacts>().Keep(Fact::League, *leagues, &LeagueService::RefreshAsync);
+        return leagues;
+    });
 }

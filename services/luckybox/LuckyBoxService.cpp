@@ -5,10 +5,10 @@ Task<Result<LuckyBoxList>> LuckyBoxGameServerApi::List(CancellationToken token)
     return caller.CallAsync<LuckyBoxList>(QStringLiteral("lucky_box_list"), std::move(token));
 }
 
-Task<Result<LuckyBoxClaimResult>> LuckyBoxGameServerApi::Claim(qint64 boxId, CancellationToken token)
+Task<Result<LuckyBoxClaimResult>> LuckyBoxGameServerApi::Claim(qint64 boxId, CancellationToken)
 {
-    return caller.CallAsync<LuckyBoxClaimResult>(QStringLiteral("lucky_box_claim"), Json{{"boxId", boxId}},
-                                                 std::move(token));
+    return paid.AskAsync<LuckyBoxClaimResult>(caller, QStringLiteral("lucky_box_claim"), {{"boxId", boxId}}, {},
+                                              PaidCalls::Keeps::UntilAnswered);
 }
 
 Task<Result<LuckyBoxService::Boxes>> LuckyBoxService::GetUnopenedAsync(CancellationToken token)
@@ -67,7 +67,11 @@ void LuckyBoxService::Remove(qint64 boxId)
 
 void LuckyBoxInstaller::InstallBindings(Container& container)
 {
-    container.Single<LuckyBoxGameServerApi, RpcServices>().As<ILuckyBoxApi>();
-    container.Single<LuckyBoxService, ILuckyBoxApi, IRestLogger>();
+    container.Single<LuckyBoxGameServerApi, RpcServices, PaidCalls>().As<ILuckyBoxApi>();
+    container.Single<LuckyBoxService>([](Container& c) {
+        auto boxes = std::make_unique<LuckyBoxService>(c.Get<ILuckyBoxApi>(), c.Get<IRestLogger>());
+        c.Get<FreshFacts>().Keep(Fact::LuckyBoxes, *boxes, &LuckyBoxService::RefreshAsync);
+        return boxes;
+    });
     container.Single<LuckyBoxAutoOpenQueue>();
 }

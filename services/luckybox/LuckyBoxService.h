@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/container/Container.h"
-#include "server/rpc/GameServerRpcCaller.h"
+#include "server/payments/PaidCalls.h"
 #include "services/currency/RewardBucket.h"
 
 /// A chest that the player has not opened yet. What it holds and how it grows is settled.
@@ -49,12 +49,13 @@ public:
 class LuckyBoxGameServerApi : public ILuckyBoxApi
 {
 public:
-    explicit LuckyBoxGameServerApi(const RpcServices& services) : caller(services) {}
+    LuckyBoxGameServerApi(const RpcServices& services, PaidCalls& paid) : caller(services), paid(paid) {}
     Task<Result<LuckyBoxList>> List(CancellationToken token) override;
     Task<Result<LuckyBoxClaimResult>> Claim(qint64 boxId, CancellationToken token) override;
 
 private:
     GameServerRpcCaller caller;
+    PaidCalls& paid;
 };
 
 /// The chests that wait to be opened.

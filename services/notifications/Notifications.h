@@ -2,8 +2,7 @@
 
 #include "engine/container/Container.h"
 #include "server/rpc/GameServerRpcCaller.h"
-
-#include <QDateTime>
+#include "services/notifications/PhoneNotifications.h"
 
 /// One reminder.
 struct ScheduledNotification
@@ -18,8 +17,9 @@ struct ScheduledNotification
     static constexpr auto Fields()
     {
         using N = ScheduledNotification;
-        return std::tuple(Field("id", &N::Id), Field("key", &N::Key), Field("title", &N::Title), Field("body", &N::Body),
-                          Field("fireAtMs", &N::FireAtMs), Field("repeat", &N::Repeat), Field("data", &N::Data));
+        return std::tuple(Field("id", &N::Id), Field("key", &N::Key), Field("title", &N::Title),
+                          Field("body", &N::Body), Field("fireAtMs", &N::FireAtMs), Field("repeat", &N::Repeat),
+                          Field("data", &N::Data));
     }
 };
 
@@ -81,7 +81,24 @@ public:
                           const QString& data) = 0;
 };
 
-/// For a machine without such reminders: it says what a phone would show.
+class AndroidNotificationHandler : public INotificationHandler
+{
+public:
+    AndroidNotificationHandler(IPhoneNotifications& phone, IRestLogger& logger) : phone(phone), logger(logger) {}
+    void Initialize(const NotificationConfig& config) override;
+    void CancelAllScheduled() override { phone.CancelAllScheduled(); }
+    void Schedule(int id, const QString& title, const QString& body, const QDateTime& fireAt, bool repeatDaily,
+                  const QString& data) override;
+
+private:
+    void AskForPermission();
+
+    IPhoneNotifications& phone;
+    IRestLogger& logger;
+    NotificationConfig config;
+};
+
+/// For who wants no reminders: it only says what a phone would show.
 class NullNotificationHandler : public INotificationHandler
 {
 public:
@@ -93,6 +110,19 @@ public:
 
 private:
     IRestLogger& logger;
+};
+
+class NotificationFactory
+{
+public:
+    explicit NotificationFactory(IPhoneNotifications& phone) : phone(phone) {}
+    std::unique_ptr<INotificationHandler> GetNotify(IRestLogger& logger) const
+    {
+        return std::make_unique<AndroidNotificationHandler>(phone, logger);
+    }
+
+private:
+    IPhoneNotifications& phone;
 };
 
 struct NotificationInstaller

@@ -2,10 +2,10 @@
 
 #include "services/shop/LoggedCall.h"
 
-Task<Result<OpenPackResponse>> PacksGameServerApi::OpenPack(QString code, CancellationToken token)
+Task<Result<OpenPackResponse>> PacksGameServerApi::OpenPack(QString code, CancellationToken)
 {
-    return caller.CallAsync<OpenPackResponse>(QStringLiteral("packs_open"), WriteJson({{"code", code}}), "code=" + code,
-                                              std::move(token));
+    return paid.AskAsync<OpenPackResponse>(caller, QStringLiteral("packs_open"), {{"code", code}}, "code=" + code,
+                                           PaidCalls::Keeps::UntilAnswered);
 }
 
 Task<Result<PackInventory>> PacksGameServerApi::Inventory(CancellationToken token)
@@ -39,6 +39,7 @@ Task<Result<PackInventory>> PacksService::RefreshInventoryAsync(CancellationToke
 {
     const CancellationToken alive = life.Token();
     logger.Info(QStringLiteral("packs_inventory request"));
+    const int number = ++issued;
     const Result<PackInventory> reply = co_await api.Inventory(token);
     alive.ThrowIfCancelled();
     if (token.IsCancelled())
@@ -52,9 +53,12 @@ Task<Result<PackInventory>> PacksService::RefreshInventoryAsync(CancellationToke
         logger.Error(QStringLiteral("packs_inventory failed (key=%1, msg=%2)").arg(error.Key, error.DebugMessage));
         co_return reply;
     }
-    inventoryCache = reply.Value();
-    inventoryLoaded = true;
-    InventoryChanged.Raise();
+    if (number < applied)
+    {
+        logger.Debug(QStringLiteral("packs_inventory superseded by a newer one"));
+        co_return Result<PackInventory>::Ok(inventoryCache);
+    }
+    Apply(number, reply.Value());
     alive.ThrowIfCancelled();
     logger.Info(QStringLiteral("packs_inventory ok (count=%1)").arg(reply.Value().size()));
     co_return reply;
@@ -64,8 +68,34 @@ Task<Result<OpenPackResponse>> PacksService::OpenPackAsync(QString code, Cancell
 {
     const QString procedure = QStringLiteral("packs_open");
     logger.Info(procedure + " request (code=" + code + ")");
-    return LoggedCall<OpenPackResponse>(&logger, life.Token(), procedure, code, api.OpenPack(code, token), token,
-                                        [](const OpenPackResponse& reply) { return ", openId=" + reply.OpenId; });
+    const CancellationToken alive = life.Token();
+    const Result<OpenPackResponse> reply =
+        co_await LoggedCall<OpenPackResponse>(&logger, alive, procedure, code, api.OpenPack(code, token), token,
+                                              [](const OpenPackResponse& reply) { return ", openId=" + reply.OpenId; });
+    alive.ThrowIfCancelled();
+    if (reply.IsSuccess())
+        TakeOff(code);
+    alive.ThrowIfCancelled();
+    co_return reply;
+}
+
+void PacksService::Apply(int number, PackInventory inventory)
+{
+    applied = number;
+    inventoryCache = std::move(inventory);
+    inventoryLoaded = true;
+    InventoryChanged.Raise();
+}
+
+void PacksService::TakeOff(const QString& code)
+{
+    PackInventory left = inventoryCache;
+    const auto stack = std::ranges::find(left, code, &PackInventoryEntry::PackCode);
+    if (stack == left.end())
+        return;
+    if (--stack->Quantity < 1)
+        left.erase(stack);
+    Apply(++issued, std::move(left)); // An inventory that is on its way may still hold the pack.
 }
 
 Task<Result<PackDetailResponse>> PacksService::GetPackAsync(QString code, CancellationToken token)
@@ -80,6 +110,10 @@ Task<Result<PackDetailResponse>> PacksService::GetPackAsync(QString code, Cancel
 
 void PacksInstaller::InstallBindings(Container& container)
 {
-    container.Single<PacksGameServerApi, RpcServices>().As<IPacksApi>();
-    container.Single<PacksService, IPacksApi, IRestLogger>();
+    container.Single<PacksGameServerApi, RpcServices, PaidCalls>().As<IPacksApi>();
+    container.Single<PacksService>([](Container& c) {
+        auto packs = std::make_unique<PacksService>(c.Get<IPacksApi>(), c.Get<IRestLogger>());
+        c.Get<FreshFacts>().Keep(Fact::Packs, *packs, &PacksService::RefreshInventoryAsync);
+        return packs;
+    });
 }

@@ -2,7 +2,7 @@
 
 #include "engine/container/Container.h"
 #include "engine/tasks/SingleFlight.h"
-#include "server/rpc/GameServerRpcCaller.h"
+#include "server/payments/PaidCalls.h"
 #include "services/shop/ShopProduct.h"
 
 /// Some closed packs of one kind.
@@ -79,13 +79,14 @@ public:
 class PacksGameServerApi : public IPacksApi
 {
 public:
-    explicit PacksGameServerApi(const RpcServices& services) : caller(services) {}
+    PacksGameServerApi(const RpcServices& services, PaidCalls& paid) : caller(services), paid(paid) {}
     Task<Result<OpenPackResponse>> OpenPack(QString code, CancellationToken token) override;
     Task<Result<PackInventory>> Inventory(CancellationToken token) override;
     Task<Result<PackDetailResponse>> GetPack(QString code, CancellationToken token) override;
 
 private:
     GameServerRpcCaller caller;
+    PaidCalls& paid;
 };
 
 /// The closed packs that the club owns, and their opening.
@@ -101,17 +102,21 @@ public:
     /// Fetches the inventory once; true when it is there.
     Task<bool> EnsureInventoryLoadedAsync(CancellationToken token);
     Task<Result<PackInventory>> RefreshInventoryAsync(CancellationToken token);
-    /// The inventory is asked for anew by whoever opens.
+    /// The pack leaves the inventory with the answer.
     Task<Result<OpenPackResponse>> OpenPackAsync(QString code, CancellationToken token);
     Task<Result<PackDetailResponse>> GetPackAsync(QString code, CancellationToken token);
 
 private:
     Task<> LoadAsync(CancellationToken token);
+    void Apply(int number, PackInventory inventory);
+    void TakeOff(const QString& code);
 
     IPacksApi& api;
     IRestLogger& logger;
     PackInventory inventoryCache;
     bool inventoryLoaded = false;
+    int issued = 0; // Replies are numbered, so that an old one never replaces a newer one.
+    int applied = 0;
     SingleFlight inventoryLoading;
     CancellationSource life;
 };

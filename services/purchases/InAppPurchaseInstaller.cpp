@@ -25,7 +25,7 @@ void InAppPurchaseInstaller::InstallBindings(Container& container)
     container.Single<GameServerPurchaseValidator, RpcServices, IapResultMapper>().As<IPurchaseValidator>();
     container.Single<GameServerPurchaseConsumer, RpcServices>().As<IPurchaseConsumer>();
     container.Single<GameServerPaymentGatewayVerifier, RpcServices, IapResultMapper>().As<IPaymentGatewayVerifier>();
-    container.Single<IapDeliveryRefresher, IInAppPurchaseSystem, WalletService, ShopService, IRestLogger>();
+    container.Single<IapDeliveryRefresher, IInAppPurchaseSystem, FreshFacts, IRestLogger>();
     container.Single<PurchaseRevenueListener, IInAppPurchaseSystem, IAnalyticsReporter, IRestLogger>();
     container.Single<LocalStoreBilling, IHttp, GameServerEndpoint, IPreferences>().As<IStoreBilling>();
     InAppPurchaseCoreInstaller::InstallBindings(container);

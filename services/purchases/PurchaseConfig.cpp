@@ -6,26 +6,21 @@
 #include <limits>
 #include <set>
 
-// Public halves of keys. They take the place of those that a store hands out with an account, and sign nothing.
+// The values are settings of the build: cmake/StoreKeys.cmake.
 
 QString IapConfig::CafeBazaarPublicKey() const
 {
-    return QStringLiteral("MIHNMA0GCSqGSIb3DQEBAQUAA4G7ADCBtwKBrwDDbtcGf/5k+GnOB+NFcRZCrvAOnmR9YNAzuAAbAYxb/tX+BHhxSUd"
-                          "B06Z+tEIo8zk/8ch0t92trHVKnJgYGTtrehCkHjzWXpiL8vL0g22VxUtM5dRcTOXEOYKLpTTE/3eHsmvDQk5DcL+oju"
-                          "vgSVZzZZ3l2t+lUM00TH/VmDspH+ehPCHc/T6HqAVR1sc/H2MqTobWqUFAWLFAaNyv2oFvZETgDMwUaPvJmm004vMCA"
-                          "wEAAQ==");
+    return QStringLiteral(TOLVAR_CAFEBAZAAR_PUBLIC_KEY);
 }
 
 QString IapConfig::MyketPublicKey() const
 {
-    return QStringLiteral("MIGfMA0GCSqGSIb3DQEBAQUAA4GNADCBiQKBgQDQfSNDsdAgYo4sTXW8FHj8WhoIFxvEgIOOqIGTcz8HX70ahPXzmDN"
-                          "mXKbwQ89l2XdSqGgShMpBhD7vT7iNIt0bwJoHmWuvdlGHiGlunO5zEbmMe186SLjZem0zbczbwm/tPzDK5nUDfl0Ms7"
-                          "HhNazcJCqVZH+H+qdNObDYb2PfDwIDAQAB");
+    return QStringLiteral(TOLVAR_MYKET_PUBLIC_KEY);
 }
 
 QString IapConfig::DeveloperPayload() const
 {
-    return QStringLiteral("tolvar-purchase-1");
+    return QStringLiteral(TOLVAR_DEVELOPER_PAYLOAD);
 }
 
 QString IapConfig::ClientVersion() const

@@ -2,69 +2,26 @@
 
 #include "foundation/text/TextUtility.h"
 
-IapDeliveryRefresher::IapDeliveryRefresher(IInAppPurchaseSystem& iap, WalletService& wallet, ShopService& shopService,
-                                           IRestLogger& logger)
-    : wallet(wallet),
-      shopService(shopService),
+IapDeliveryRefresher::IapDeliveryRefresher(IInAppPurchaseSystem& iap, FreshFacts& facts, IRestLogger& logger)
+    : facts(facts),
       logger(logger),
       deliveries(iap.PurchaseSucceeded().Subscribe(
           [this](const PurchaseSucceededEventArgs& args) { Forget(RefreshAsync(args.ProductId, args.Recovered)); }))
 {
 }
 
-IapDeliveryRefresher::~IapDeliveryRefresher()
-{
-    life.Cancel();
-    Dispose();
-}
-
-void IapDeliveryRefresher::Dispose()
-{
-    deliveries.Detach();
-    cts.Cancel();
-}
-
 Task<> IapDeliveryRefresher::RefreshAsync(QString productId, bool recovered)
 {
-    if (refreshing)
-    {
-        refreshQueued = true;
-        co_return;
-    }
-    refreshing = true;
     const CancellationToken alive = life.Token();
-    try
-    {
-        co_await RunPassesAsync();
-        alive.ThrowIfCancelled();
-        logger.Info(QStringLiteral("[IAP] balances refreshed after delivery (product=%1, recovered=%2)")
-                        .arg(productId, TrueOrFalse(recovered)));
-    }
-    catch (const Cancelled&)
-    {
-        alive.ThrowIfCancelled();
-        logger.Debug("[IAP] post-delivery refresh canceled (product=" + productId + ")");
-    }
-    catch (...)
-    {
-        alive.ThrowIfCancelled();
-        logger.Error(std::current_exception(), "[IAP] post-delivery refresh failed (product=" + productId + ")");
-    }
+    const Facts delivered{Fact::Wallet, Fact::Shop, Fact::Packs};
+    facts.Outdate(delivered);
+    if (std::exchange(refreshing, true))
+        co_return; // The running round is followed by another.
+    co_await facts.CatchUpAsync(delivered);
+    alive.ThrowIfCancelled();
     refreshing = false;
-}
-
-Task<> IapDeliveryRefresher::RunPassesAsync()
-{
-    const CancellationToken token = cts.Token();
-    do
-    {
-        refreshQueued = false;
-        co_await wallet.RefreshWithRetryAsync(token);
-        token.ThrowIfCancelled();
-        co_await shopService.RefreshAsync(token);
-        token.ThrowIfCancelled();
-    }
-    while (refreshQueued);
+    logger.Info(QStringLiteral("[IAP] balances refreshed after delivery (product=%1, recovered=%2)")
+                    .arg(productId, TrueOrFalse(recovered)));
 }
 
 PurchaseRevenueListener::PurchaseRevenueListener(IInAppPurchaseSystem& iap, IAnalyticsReporter& analytics,

@@ -1,30 +1,24 @@
 #pragma once
 
-#include "services/economy/WalletService.h"
+#include "server/payments/FreshFacts.h"
 #include "services/purchases/IInAppPurchaseSystem.h"
-#include "services/shop/ShopService.h"
 
-/// Brings balances and shop up to date after a delivery. Deliveries that come meanwhile share one more round.
+/// Brings balances, shop and packs up to date after a delivery. Deliveries that come meanwhile share one more round.
 class IapDeliveryRefresher
 {
 public:
-    IapDeliveryRefresher(IInAppPurchaseSystem& iap, WalletService& wallet, ShopService& shopService,
-                         IRestLogger& logger);
-    ~IapDeliveryRefresher();
-    void Dispose();
+    IapDeliveryRefresher(IInAppPurchaseSystem& iap, FreshFacts& facts, IRestLogger& logger);
+    ~IapDeliveryRefresher() { life.Cancel(); }
+    void Dispose() { deliveries.Detach(); }
 
 private:
     Task<> RefreshAsync(QString productId, bool recovered);
-    Task<> RunPassesAsync();
 
-    WalletService& wallet;
-    ShopService& shopService;
+    FreshFacts& facts;
     IRestLogger& logger;
-    CancellationSource cts;
-    CancellationSource life;
     bool refreshing = false;
-    bool refreshQueued = false;
     Subscription deliveries;
+    CancellationSource life;
 };
 
 /// Tells the analytics services what was paid.

@@ -97,7 +97,7 @@ Task<PurchaseOutcome> ShopProductPurchaser::BuyWithCoinsCoreAsync(ShopProductPoi
                                                                   std::function<void()> onGoToShop)
 {
     const CancellationToken alive = life.Token();
-    if (const auto error = TryBlockTokenCapExceeded(*product))
+    if (const auto error = TryBlockFullBalance(*product))
         co_return PurchaseOutcome::CapExceeded(*error);
     const qint64 price = product->Price.value_or(0);
     if (!services.affordability.CanAfford(CurrencyKey::Coin, price))
@@ -120,40 +120,49 @@ Task<PurchaseOutcome> ShopProductPurchaser::BuyWithCoinsCoreAsync(ShopProductPoi
     }
     services.logger.Info(QStringLiteral("Coin purchase confirmed (code=%1, price=%2)")
                              .arg(product->Code, product->Price ? QString::number(price) : QString()));
-    const auto account = [this, product, price] {
-        services.audio.PlaySfx(services.sounds.Purchase());
+    const auto account = [this, product, price, token] {
+        if (!token.IsCancelled())
+            services.audio.PlaySfx(services.sounds.Purchase());
         const QString itemType = QStringLiteral("shop_coin_purchase");
         services.resources.ReportSink(CurrencyKey::Coin, price, itemType, product->Code);
         ReportRewardSource(*product, itemType);
     };
-    co_return co_await TakeAsync(coinPurchase, product, &ShopService::BuyAsync, account, token);
+    co_return co_await TakeAsync(coinPurchase, product, services.paid.TryBegin(Touched(*product)),
+                                 &ShopService::BuyAsync, account, token);
 }
 
-Task<PurchaseOutcome> ShopProductPurchaser::TakeAsync(QString what, ShopProductPointer product, ServerCall call,
+Task<PurchaseOutcome> ShopProductPurchaser::TakeAsync(QString what, ShopProductPointer product,
+                                                      std::optional<PaymentTurn> turn, ServerCall call,
                                                       std::function<void()> whenGiven, CancellationToken token)
 {
     const CancellationToken alive = life.Token();
-    BeginHold(*product);
-    const LoadingHandle loading = co_await services.loading.ShowAsync();
-    alive.ThrowIfCancelled();
-    const Result<> reply = co_await (services.shop.*call)(product->Code, token);
-    alive.ThrowIfCancelled();
-    if (token.IsCancelled())
+    if (!turn)
     {
-        CancelHold(*product);
+        services.logger.Info(what + " ignored while another payment is open (code=" + product->Code + ")");
         co_return PurchaseOutcome::Cancelled();
     }
-    if (!reply.IsSuccess())
+    const BalanceHold hold = BeginHold(*product);
+    const LoadingHandle loading = co_await services.loading.ShowAsync();
+    alive.ThrowIfCancelled();
+    const Result<> reply = co_await (services.shop.*call)(product->Code, {});
+    alive.ThrowIfCancelled();
+    if (!reply.Error().IsNetwork())
+        claimedBeforeFilm.erase(product->Code);
+    if (reply.IsSuccess())
     {
-        CancelHold(*product);
-        services.logger.Error(what + " failed (code=" + product->Code + ", key=" + reply.Error().Key + ")");
-        ShowFailureToast(reply.Error());
-        co_return PurchaseOutcome::Failed(reply.Error());
+        services.logger.Info(what + " ok (code=" + product->Code + ")");
+        whenGiven();
+        co_await turn->RefreshAsync();
+        alive.ThrowIfCancelled();
     }
-    services.logger.Info(what + " ok (code=" + product->Code + ")");
-    whenGiven();
-    co_await RefreshCachesAfterPurchaseAsync(product, token);
-    co_return PurchaseOutcome::Success();
+    else
+        services.logger.Error(what + " failed (code=" + product->Code + ", key=" + reply.Error().Key + ")");
+    if (token.IsCancelled())
+        co_return PurchaseOutcome::Cancelled();
+    if (reply.IsSuccess())
+        co_return PurchaseOutcome::Success(hold);
+    ShowFailureToast(reply.Error());
+    co_return PurchaseOutcome::Failed(reply.Error());
 }
 
 Task<bool> ShopProductPurchaser::ConfirmCoinPurchaseAsync(ShopProductPointer product, QString contextLabel)
@@ -176,7 +185,7 @@ Task<PurchaseOutcome> ShopProductPurchaser::BuyWithMoneyCoreAsync(ShopProductPoi
     const CancellationToken alive = life.Token();
     const QString sku = product->Sku;
     IRestLogger& logger = services.logger;
-    if (const auto error = TryBlockTokenCapExceeded(*product))
+    if (const auto error = TryBlockFullBalance(*product))
         co_return PurchaseOutcome::CapExceeded(*error);
     if (IsAwaitingIap(sku))
     {
@@ -231,7 +240,7 @@ Task<PurchaseOutcome> ShopProductPurchaser::BuyWithMoneyCoreAsync(ShopProductPoi
     if (outcome.Kind == PurchaseResultKind::Success)
     {
         ReportRewardSource(*product, QStringLiteral("shop_iap_purchase"));
-        co_await RefreshCachesAfterPurchaseAsync(product, token);
+        co_await services.facts.RefreshAsync(Touched(*product));
     }
     co_return outcome;
 }
@@ -240,27 +249,28 @@ Task<PurchaseOutcome> ShopProductPurchaser::ClaimViaAdCoreAsync(ShopProductPoint
 {
     const CancellationToken alive = life.Token();
     IRestLogger& logger = services.logger;
-    if (const auto error = TryBlockTokenCapExceeded(*product))
+    if (const auto error = TryBlockFullBalance(*product))
         co_return PurchaseOutcome::CapExceeded(*error);
+    std::optional<PaymentTurn> turn = services.paid.TryBegin(Touched(*product));
+    if (!turn)
+        co_return PurchaseOutcome::Cancelled(); // The other one may be this advert, tapped twice.
     const int watchedBefore = product->Claimed.value_or(0);
-    const bool isWatched = co_await WatchAdAsync(product, token);
+    const bool isWatched = IsOwedForAFilm(*product) || co_await WatchAdAsync(product);
     alive.ThrowIfCancelled();
-    if (token.IsCancelled())
-        co_return PurchaseOutcome::Cancelled();
     if (!isWatched)
     {
         logger.Warn("Ad not completed for daily claim (code=" + product->Code + ")");
         co_return PurchaseOutcome::Cancelled();
     }
     logger.Info("Daily claim after ad (code=" + product->Code + ")");
+    claimedBeforeFilm[product->Code] = watchedBefore;
     const PurchaseOutcome claimed = co_await TakeAsync(
-        dailyClaim, product, &ShopService::ClaimFreeAsync, [] {}, token);
+        dailyClaim, product, std::move(turn), &ShopService::ClaimFreeAsync, [] {}, token);
     alive.ThrowIfCancelled();
     if (claimed.Kind != PurchaseResultKind::Success)
         co_return claimed;
     if (!HasGrantedAfterAdClaim(*product, watchedBefore))
     {
-        CancelHold(*product);
         logger.Info(QStringLiteral("Ad progress recorded; reward not granted yet (code=%1, watched=%2/%3)")
                         .arg(product->Code)
                         .arg(watchedBefore + 1)
@@ -271,16 +281,33 @@ Task<PurchaseOutcome> ShopProductPurchaser::ClaimViaAdCoreAsync(ShopProductPoint
     co_return claimed;
 }
 
-Task<bool> ShopProductPurchaser::WatchAdAsync(ShopProductPointer product, CancellationToken token)
+Task<bool> ShopProductPurchaser::WatchAdAsync(ShopProductPointer product)
 {
     const auto& unit = Enumeration::FromName<DefaultAdUnitType>(product->Code.toLower());
     services.logger.Info("Ad watch requested (code=" + product->Code + ", unit=" + unit.Name + ")");
-    return services.adverts.WatchAsync(unit, std::move(token));
+    return services.adverts.WatchAsync(unit, {});
+}
+
+bool ShopProductPurchaser::IsOwedForAFilm(const ShopProduct& product)
+{
+    const auto owed = claimedBeforeFilm.find(product.Code);
+    if (owed == claimedBeforeFilm.end())
+        return false;
+    const ShopProductPointer fresh = Fresh(product);
+    if (!fresh || fresh->Claimed.value_or(0) == owed->second)
+        return true;
+    claimedBeforeFilm.erase(owed); // It was counted after all.
+    return false;
+}
+
+ShopProductPointer ShopProductPurchaser::Fresh(const ShopProduct& product) const
+{
+    return services.facts.AreFresh({Fact::Shop}) ? services.shop.FindByCode(product.Code) : nullptr;
 }
 
 bool ShopProductPurchaser::HasGrantedAfterAdClaim(const ShopProduct& product, int watchedBefore) const
 {
-    const ShopProductPointer fresh = services.shop.FindByCode(product.Code);
+    const ShopProductPointer fresh = Fresh(product);
     const qint64 price = (fresh ? fresh->Price : product.Price).value_or(1);
     if (price < 2)
         return true;
@@ -290,22 +317,17 @@ bool ShopProductPurchaser::HasGrantedAfterAdClaim(const ShopProduct& product, in
 
 Task<PurchaseOutcome> ShopProductPurchaser::ClaimFreeCoreAsync(ShopProductPointer product, CancellationToken token)
 {
-    if (const auto error = TryBlockTokenCapExceeded(*product))
+    if (const auto error = TryBlockFullBalance(*product))
         co_return PurchaseOutcome::CapExceeded(*error);
     services.logger.Info("Free claim requested (code=" + product->Code + ")");
     const auto account = [this, product] { ReportRewardSource(*product, QStringLiteral("shop_free_claim")); };
-    co_return co_await TakeAsync(freeClaim, product, &ShopService::ClaimFreeAsync, account, token);
+    co_return co_await TakeAsync(freeClaim, product, services.paid.TryBegin(Touched(*product)),
+                                 &ShopService::ClaimFreeAsync, account, token);
 }
 
-Task<> ShopProductPurchaser::RefreshCachesAfterPurchaseAsync(ShopProductPointer product, CancellationToken token)
+Facts ShopProductPurchaser::Touched(const ShopProduct& product)
 {
-    const CancellationToken alive = life.Token();
-    co_await services.wallet.RefreshWithRetryAsync(token);
-    alive.ThrowIfCancelled();
-    co_await services.shop.RefreshAsync(token);
-    alive.ThrowIfCancelled();
-    if (product->GrantsPacks())
-        co_await services.packs.RefreshInventoryAsync(token);
+    return product.GrantsPacks() ? Facts{Fact::Wallet, Fact::Shop, Fact::Packs} : Facts{Fact::Wallet, Fact::Shop};
 }
 
 void ShopProductPurchaser::TrackFunnelFinalize(const QString& method, const QString& code)
@@ -334,28 +356,30 @@ Task<PurchaseOutcome> ShopProductPurchaser::GuardAsync(QString what, ShopProduct
     catch (const Cancelled&)
     {
         alive.ThrowIfCancelled();
-        CancelHold(*product);
         services.logger.Debug(what + " canceled (code=" + product->Code + ")");
         co_return PurchaseOutcome::Cancelled();
     }
     catch (...)
     {
         alive.ThrowIfCancelled();
-        CancelHold(*product);
         services.logger.Error(std::current_exception(), what + " error (code=" + product->Code + ")");
         ShowFailureToast({});
         co_return PurchaseOutcome::Failed();
     }
 }
 
-std::optional<GameServerError> ShopProductPurchaser::TryBlockTokenCapExceeded(const ShopProduct& product)
+std::optional<GameServerError> ShopProductPurchaser::TryBlockFullBalance(const ShopProduct& product)
 {
-    if (product.RewardCurrency != "token" ||
-        !services.affordability.WouldExceedCap(CurrencyKey::Token, product.RewardAmount))
+    GameServerError error;
+    if (product.RewardCurrency == "token" &&
+        services.affordability.WouldExceedCap(CurrencyKey::Token, product.RewardAmount))
+        error = services.affordability.CapExceededError(CurrencyKey::Token);
+    else if (product.RewardCurrency == "energy" && services.affordability.WouldExceedCap(CurrencyKey::Energy, 1))
+        error = GameServerError::Client(QStringLiteral("economy.energy_full")); // The server would say the same.
+    else
         return {};
-    services.logger.Info(QStringLiteral("Purchase blocked: token cap exceeded (code=%1, amount=%2)")
-                             .arg(product.Code, QString::number(product.RewardAmount)));
-    const GameServerError error = services.affordability.CapExceededError(CurrencyKey::Token);
+    services.logger.Info(QStringLiteral("Purchase blocked: %1 cap exceeded (code=%2, amount=%3)")
+                             .arg(product.RewardCurrency, product.Code, QString::number(product.RewardAmount)));
     services.toast.Show(ErrorCatalog::ToMessage(error), ToastType::Error);
     return error;
 }
@@ -365,16 +389,9 @@ bool ShopProductPurchaser::ShouldHoldGain(const ShopProduct& product)
     return !product.RewardCurrency.isEmpty() && product.TotalReward() > 0;
 }
 
-void ShopProductPurchaser::BeginHold(const ShopProduct& product)
+BalanceHold ShopProductPurchaser::BeginHold(const ShopProduct& product)
 {
-    if (ShouldHoldGain(product))
-        services.currencyGain.BeginHold(product.RewardCurrency);
-}
-
-void ShopProductPurchaser::CancelHold(const ShopProduct& product)
-{
-    if (ShouldHoldGain(product))
-        services.currencyGain.CancelHold(product.RewardCurrency);
+    return ShouldHoldGain(product) ? services.currencyGain.BeginHold(product.RewardCurrency) : BalanceHold();
 }
 
 void ShopProductPurchaser::ReportRewardSource(const ShopProduct& product, const QString& itemType)
@@ -397,13 +414,19 @@ void ShopProductPurchaser::ShowFailureToast(const GameServerError& error)
 
 void ShopInstaller::InstallBindings(Container& container)
 {
-    container.Single<ShopGameServerApi, RpcServices>().As<IShopApi>();
-    container.Single<ShopService, IShopApi, IRestLogger>().As<IProductPictures>();
+    container.Single<ShopGameServerApi, RpcServices, PaidCalls>().As<IShopApi>();
+    container
+        .Single<ShopService>([](Container& c) {
+            auto shop = std::make_unique<ShopService>(c.Get<IShopApi>(), c.Get<IRestLogger>());
+            c.Get<FreshFacts>().Keep(Fact::Shop, *shop, &ShopService::RefreshAsync);
+            return shop;
+        })
+        .As<IProductPictures>();
     container.Single<ShopProductPurchaser>([](Container& c) {
         return std::make_unique<ShopProductPurchaser>(ShopProductPurchaser::Services{
-            c.Get<ShopService>(), c.Get<PacksService>(), c.Get<PurchaseAffordability>(), c.Get<RewardedAdWatcher>(),
-            c.Get<ILoadingService>(), c.Get<IToastService>(), c.Get<PopupFlow>(), c.Get<IRestLogger>(),
-            c.Get<IAudioService>(), c.Get<SoundCatalog>(), c.Get<ICurrencyGainEffect>(), c.Get<WalletService>(),
+            c.Get<ShopService>(), c.Get<PaidCalls>(), c.Get<FreshFacts>(), c.Get<PurchaseAffordability>(),
+            c.Get<RewardedAdWatcher>(), c.Get<ILoadingService>(), c.Get<IToastService>(), c.Get<PopupFlow>(),
+            c.Get<IRestLogger>(), c.Get<IAudioService>(), c.Get<SoundCatalog>(), c.Get<ICurrencyGainEffect>(),
             c.Get<ICurrencyResourceEventReporter>(), c.Get<IInsufficientCurrencyPrompt>(), c.Get<IAnalyticsReporter>(),
             c.Find<IInAppPurchaseSystem>()});
     });

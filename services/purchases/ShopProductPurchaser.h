@@ -7,7 +7,6 @@
 #include "services/economy/Affordability.h"
 #include "services/economy/ICurrencyGainEffect.h"
 #include "services/economy/IInsufficientCurrencyPrompt.h"
-#include "services/packs/PacksService.h"
 #include "services/purchases/IInAppPurchaseSystem.h"
 #include "services/shop/ShopService.h"
 
@@ -27,8 +26,10 @@ struct PurchaseOutcome
 {
     PurchaseResultKind Kind = PurchaseResultKind::Failed;
     std::optional<GameServerError> Error{};
+    /// Of what was gained: play `ICurrencyGainEffect` while the outcome lives.
+    BalanceHold Hold{};
 
-    static PurchaseOutcome Success() { return {PurchaseResultKind::Success}; }
+    static PurchaseOutcome Success(BalanceHold hold = {}) { return {PurchaseResultKind::Success, {}, std::move(hold)}; }
     static PurchaseOutcome Progress() { return {PurchaseResultKind::Progress}; }
     static PurchaseOutcome Cancelled() { return {PurchaseResultKind::Cancelled}; }
     static PurchaseOutcome InsufficientFunds(GameServerError error)
@@ -52,9 +53,8 @@ struct ShopPurchaseFunnelStatus
 };
 
 /// Leads a player through the purchase of one product: the question, the loading overlay, the server or the app store,
-/// and every message when it does not succeed. Afterwards wallet, shop and packs are up to date.
-///
-/// On success the header still holds back the balance of what was gained: play `ICurrencyGainEffect`, which lets it go.
+/// and every message when it does not succeed. Afterwards wallet, shop and packs are up to date. A purchase that has
+/// begun is carried through, also when its screen has gone; only one is under way at a time.
 class ShopProductPurchaser
 {
 public:
@@ -63,7 +63,8 @@ public:
     struct Services
     {
         ShopService& shop;
-        PacksService& packs;
+        PaidCalls& paid;
+        FreshFacts& facts;
         PurchaseAffordability& affordability;
         RewardedAdWatcher& adverts;
         ILoadingService& loading;
@@ -73,7 +74,6 @@ public:
         IAudioService& audio;
         const SoundCatalog& sounds;
         ICurrencyGainEffect& currencyGain;
-        WalletService& wallet;
         ICurrencyResourceEventReporter& resources;
         IInsufficientCurrencyPrompt& insufficientCurrency;
         IAnalyticsReporter& analytics;
@@ -103,27 +103,32 @@ private:
     using ServerCall = Task<Result<>> (ShopService::*)(QString code, CancellationToken token);
     /// Has the server give the product, while the header holds back its balance and the player waits. `whenGiven` runs
     /// before shop and wallet are fetched anew. `what` names the flow in the log.
-    Task<PurchaseOutcome> TakeAsync(QString what, ShopProductPointer product, ServerCall call,
-                                    std::function<void()> whenGiven, CancellationToken token);
+    Task<PurchaseOutcome> TakeAsync(QString what, ShopProductPointer product, std::optional<PaymentTurn> turn,
+                                    ServerCall call, std::function<void()> whenGiven, CancellationToken token);
 
     Task<bool> ConfirmCoinPurchaseAsync(ShopProductPointer product, QString contextLabel);
-    Task<bool> WatchAdAsync(ShopProductPointer product, CancellationToken token);
+    Task<bool> WatchAdAsync(ShopProductPointer product);
+    /// Whether its film was watched already, and only the answer to the claim was lost.
+    bool IsOwedForAFilm(const ShopProduct& product);
     bool HasGrantedAfterAdClaim(const ShopProduct& product, int watchedBefore) const;
-    Task<> RefreshCachesAfterPurchaseAsync(ShopProductPointer product, CancellationToken token);
+    /// Of the catalogue, when it is up to date.
+    ShopProductPointer Fresh(const ShopProduct& product) const;
+    static Facts Touched(const ShopProduct& product);
 
     void TrackFunnelFinalize(const QString& method, const QString& code);
     Task<PurchaseOutcome> TrackFunnelResult(QString method, QString code, Task<PurchaseOutcome> flow);
-    /// However a flow breaks off, the header is let go and the player knows. `what` names the flow in the log.
+    /// However a flow breaks off, the player knows. `what` names the flow in the log.
     Task<PurchaseOutcome> GuardAsync(QString what, ShopProductPointer product, Task<PurchaseOutcome> flow);
 
-    std::optional<GameServerError> TryBlockTokenCapExceeded(const ShopProduct& product);
+    /// What no balance has room for isn't paid for, least of all with a whole advert.
+    std::optional<GameServerError> TryBlockFullBalance(const ShopProduct& product);
     static bool ShouldHoldGain(const ShopProduct& product);
-    void BeginHold(const ShopProduct& product);
-    void CancelHold(const ShopProduct& product);
+    BalanceHold BeginHold(const ShopProduct& product);
     void ReportRewardSource(const ShopProduct& product, const QString& itemType);
     void ShowFailureToast(const GameServerError& error);
 
     Services services;
+    std::map<QString, int> claimedBeforeFilm; // of films whose claim has had no answer, by the product's code
     std::shared_ptr<std::set<QString>> awaitingIapSkus = std::make_shared<std::set<QString>>();
     CancellationSource life;
 };

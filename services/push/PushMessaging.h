@@ -11,7 +11,7 @@ struct PushMessage
 };
 
 /// The phone's service for messages that arrive while the game is closed. It belongs to the app cloud, whose
-/// dependencies it shares.
+/// dependencies it shares, and may call back on any thread.
 class IPushMessagingClient
 {
 public:

@@ -1,8 +1,23 @@
 #include "services/push/PushService.h"
 
+#include "engine/frames/FrameLoop.h"
 #include "services/analytics/clients/AnalyticsClients.h"
 
 Task<> PushService::InitializeAsync(CancellationToken)
+{
+    const CancellationToken alive = life.Token();
+    try
+    {
+        co_await StartAsync();
+    }
+    catch (...)
+    {
+        alive.ThrowIfCancelled();
+        logger.Warn(std::current_exception(), QStringLiteral("[Push] Setup failed; no push messages in this run."));
+    }
+}
+
+Task<> PushService::StartAsync()
 {
     const CancellationToken alive = life.Token();
     const QString status = co_await appCloud.CheckAndFixDependenciesAsync();
@@ -15,14 +30,32 @@ Task<> PushService::InitializeAsync(CancellationToken)
     co_await client.RequestPermissionAsync();
     alive.ThrowIfCancelled();
     logger.Info(QStringLiteral("[Push] Notification permission requested."));
-    links += client.OnTokenReceived([this](QString pushToken) { Forget(RegisterTokenAsync(std::move(pushToken))); });
-    links += client.OnMessageReceived([this](const PushMessage& message) { OnMessageReceived(message); });
+    const auto onMainThread = [mail = FrameLoop::Current().Mail(), alive](auto action) {
+        return [=](auto news) {
+            mail->Post([=] {
+                if (!alive.IsCancelled())
+                    action(news);
+            });
+        };
+    };
+    links += client.OnTokenReceived(
+        onMainThread([this](const QString& pushToken) { Forget(RegisterTokenAsync(pushToken)); }));
+    links += client.OnMessageReceived(onMainThread([this](const PushMessage& message) { OnMessageReceived(message); }));
+}
+
+QString PushService::Account() const
+{
+    const SessionPointer session = sessions.Load();
+    return session ? session->UserId : QString();
 }
 
 Task<> PushService::RegisterTokenAsync(QString pushToken)
 {
     const QString key = QString::fromLatin1(LastRegisteredTokenPrefsKey);
-    if (preferences.GetString(key) == pushToken)
+    const QString accountKey = QString::fromLatin1(LastRegisteredAccountPrefsKey);
+    // After a login the phone would go on getting the messages of the account before.
+    const QString account = Account();
+    if (preferences.GetString(key) == pushToken && preferences.GetString(accountKey) == account)
     {
         logger.Debug(QStringLiteral("[Push] Token unchanged since last successful registration; skipping RPC."));
         co_return;
@@ -40,6 +73,7 @@ Task<> PushService::RegisterTokenAsync(QString pushToken)
     }
     logger.Info(QStringLiteral("[Push] Token registration succeeded."));
     preferences.SetString(key, pushToken);
+    preferences.SetString(accountKey, account);
     preferences.Save();
 }
 
@@ -52,5 +86,6 @@ void PushInstaller::InstallBindings(Container& container)
 {
     container.Single<PushGameServerApi, RpcServices>().As<IPushApi>();
     container.Single<LocalPushMessagingClient, IPreferences>().As<IPushMessagingClient>();
-    container.Single<PushService, IPushApi, IAppCloudClient, IPushMessagingClient, IPreferences, IRestLogger>();
+    container.Single<PushService, IPushApi, IAppCloudClient, IPushMessagingClient, ISessionStore, IPreferences,
+                     IRestLogger>();
 }

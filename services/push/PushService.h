@@ -36,28 +36,33 @@ private:
     GameServerRpcCaller caller;
 };
 
-/// Tells the server where push messages reach this phone, once for each token. The phone shows the messages by itself.
-/// No log ever holds a token.
+/// Tells the server where push messages reach this phone, once for each token and account. The phone shows the messages
+/// by itself. No log ever holds a token.
 class PushService
 {
 public:
     static constexpr const char* LastRegisteredTokenPrefsKey = "tolvar.push.last_registered_token";
+    static constexpr const char* LastRegisteredAccountPrefsKey = "tolvar.push.last_registered_account";
 
-    PushService(IPushApi& api, IAppCloudClient& appCloud, IPushMessagingClient& client, IPreferences& preferences,
-                IRestLogger& logger)
-        : api(api), appCloud(appCloud), client(client), preferences(preferences), logger(logger)
+    PushService(IPushApi& api, IAppCloudClient& appCloud, IPushMessagingClient& client, ISessionStore& sessions,
+                IPreferences& preferences, IRestLogger& logger)
+        : api(api), appCloud(appCloud), client(client), sessions(sessions), preferences(preferences), logger(logger)
     {
     }
     ~PushService() { life.Cancel(); }
+    /// Whatever the phone's service does, the game goes on without push messages.
     Task<> InitializeAsync(CancellationToken token);
 
 private:
+    Task<> StartAsync();
+    QString Account() const;
     void OnMessageReceived(const PushMessage& message);
     Task<> RegisterTokenAsync(QString pushToken);
 
     IPushApi& api;
     IAppCloudClient& appCloud;
     IPushMessagingClient& client;
+    ISessionStore& sessions;
     IPreferences& preferences;
     IRestLogger& logger;
     Subscriptions links;

@@ -12,16 +12,12 @@ std::vector<RewardItem> RewardEffects::Flying(const Bucket& bucket) const
     return flying;
 }
 
-void RewardEffects::BeginHolds(const Bucket& bucket)
+BalanceHold RewardEffects::BeginHolds(const Bucket& bucket)
 {
+    const auto holds = std::make_shared<std::vector<BalanceHold>>();
     for (const RewardItem& item : Flying(bucket))
-        gains.BeginHold(item.WalletKey);
-}
-
-void RewardEffects::CancelHolds(const Bucket& bucket)
-{
-    for (const RewardItem& item : Flying(bucket))
-        gains.CancelHold(item.WalletKey);
+        holds->push_back(gains.BeginHold(item.WalletKey));
+    return BalanceHold(holds);
 }
 
 std::vector<QString> RewardEffects::GainKeys(const Bucket& bucket) const
@@ -45,7 +41,7 @@ void RewardEffects::ReportSources(const Bucket& bucket, const QString& itemType,
             resources.ReportSource(item.Currency, item.Amount, itemType, itemId);
 }
 
-Task<> RewardEffects::RefreshSourcesAsync(Bucket bucket, CancellationToken token)
+Task<> RewardEffects::RefreshSourcesAsync(Bucket bucket)
 {
     const std::vector<RewardItem> all = items.From(bucket);
     if (all.empty())
@@ -56,21 +52,21 @@ Task<> RewardEffects::RefreshSourcesAsync(Bucket bucket, CancellationToken token
     const bool hasBox = has(RewardItemKind::LuckyBox);
     logger.Info(QStringLiteral("[RewardEffects] Refreshing after a reward (wallet=%1, packs=%2, luckyBoxes=%3)")
                     .arg(TrueOrFalse(hasCurrency), TrueOrFalse(hasPack), TrueOrFalse(hasBox)));
+    Facts changed;
+    if (hasCurrency)
+        changed.insert(Fact::Wallet);
+    if (hasPack)
+        changed.insert(Fact::Packs);
+    if (hasBox)
+        changed.insert(Fact::LuckyBoxes);
 
     const CancellationToken alive = life.Token();
-    if (hasCurrency)
-        co_await wallet.RefreshAsync(token);
-    alive.ThrowIfCancelled();
-    if (hasPack)
-        co_await packs.RefreshInventoryAsync(token);
+    co_await facts.RefreshAsync(changed);
     alive.ThrowIfCancelled();
     if (!hasBox)
         co_return;
-    const Result<LuckyBoxService::Boxes> boxes = co_await luckyBoxes.RefreshAsync(token);
-    alive.ThrowIfCancelled();
-    if (!boxes.IsSuccess())
-        logger.Error("[RewardEffects] Lucky Box list refresh failed (key=" + boxes.Error().Key +
-                     ", msg=" + boxes.Error().DebugMessage + ")");
+    if (!facts.AreFresh({Fact::LuckyBoxes}))
+        logger.Error(QStringLiteral("[RewardEffects] Lucky Box list refresh failed"));
     autoOpen.Request();
 }
 
@@ -79,6 +75,6 @@ void RewardsInstaller::InstallBindings(Container& container)
     container.Single<RewardItems>();
     container.Single<RewardBuckets>();
     container.Single<LuckyBoxArt>();
-    container.Single<RewardEffects, ICurrencyGainEffect, ICurrencyResourceEventReporter, WalletService, PacksService,
-                     LuckyBoxService, LuckyBoxAutoOpenQueue, EnergyStaminaExperiment, RewardItems, IRestLogger>();
+    container.Single<RewardEffects, ICurrencyGainEffect, ICurrencyResourceEventReporter, FreshFacts,
+                     LuckyBoxAutoOpenQueue, EnergyStaminaExperiment, RewardItems, IRestLogger>();
 }

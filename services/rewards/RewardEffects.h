@@ -1,29 +1,26 @@
 #pragma once
 
+#include "server/payments/FreshFacts.h"
 #include "services/analytics/RevenueReporters.h"
 #include "services/economy/ICurrencyGainEffect.h"
-#include "services/economy/WalletService.h"
 #include "services/experiments/Experiments.h"
 #include "services/luckybox/LuckyBoxService.h"
-#include "services/packs/PacksService.h"
 #include "services/rewards/RewardItems.h"
 
 /// What happens after a claim: gains fly into the header, the analytics hear of them, and what the server changed is
-/// fetched again. A screen plays the gains before it refreshes, or holds the balances until it plays them.
+/// fetched again.
 class RewardEffects
 {
 public:
     /// Where a currency is shown; null for none.
     using SourceOf = std::function<QQuickItem*(CurrencyKey)>;
 
-    RewardEffects(ICurrencyGainEffect& gains, ICurrencyResourceEventReporter& resources, WalletService& wallet,
-                  PacksService& packs, LuckyBoxService& luckyBoxes, LuckyBoxAutoOpenQueue& autoOpen,
-                  EnergyStaminaExperiment& experiment, RewardItems& items, IRestLogger& logger)
+    RewardEffects(ICurrencyGainEffect& gains, ICurrencyResourceEventReporter& resources, FreshFacts& facts,
+                  LuckyBoxAutoOpenQueue& autoOpen, EnergyStaminaExperiment& experiment, RewardItems& items,
+                  IRestLogger& logger)
         : gains(gains),
           resources(resources),
-          wallet(wallet),
-          packs(packs),
-          luckyBoxes(luckyBoxes),
+          facts(facts),
           autoOpen(autoOpen),
           experiment(experiment),
           items(items),
@@ -33,13 +30,30 @@ public:
     ~RewardEffects() { life.Cancel(); }
 
     using Bucket = std::optional<RewardBucket>;
-    void BeginHolds(const Bucket& bucket);
-    void CancelHolds(const Bucket& bucket);
+    /// For who shows the gains later than the claim is answered: all balances of the reward in one hold.
+    [[nodiscard]] BalanceHold BeginHolds(const Bucket& bucket);
     /// The wallet keys of all that will fly.
     std::vector<QString> GainKeys(const Bucket& bucket) const;
     void PlayGains(const Bucket& bucket, const SourceOf& sourceOf = {});
     void ReportSources(const Bucket& bucket, const QString& itemType, const QString& itemId);
-    Task<> RefreshSourcesAsync(Bucket bucket, CancellationToken token);
+    /// Lucky boxes then open by themselves.
+    Task<> RefreshSourcesAsync(Bucket bucket);
+
+    /// Follows a claim to its end, also when its screen has gone: `reward` is reported and what it changed comes. All
+    /// that is left for the screen is to play the gains.
+    template <class Reply>
+    Task<Result<Reply>> ClaimAsync(Task<Result<Reply>> claim, Bucket reward, QString itemType, QString itemId)
+    {
+        const CancellationToken alive = life.Token();
+        const Result<Reply> reply = co_await claim;
+        alive.ThrowIfCancelled();
+        if (reply.IsSuccess())
+        {
+            ReportSources(reward, itemType, itemId);
+            Forget(RefreshSourcesAsync(reward));
+        }
+        co_return reply;
+    }
 
 private:
     /// Only what the player's group of the experiment sees in the header.
@@ -47,9 +61,7 @@ private:
 
     ICurrencyGainEffect& gains;
     ICurrencyResourceEventReporter& resources;
-    WalletService& wallet;
-    PacksService& packs;
-    LuckyBoxService& luckyBoxes;
+    FreshFacts& facts;
     LuckyBoxAutoOpenQueue& autoOpen;
     EnergyStaminaExperiment& experiment;
     RewardItems& items;

@@ -28,16 +28,15 @@ Task<Result<ShopListResponse>> ShopGameServerApi::ListAsync(std::vector<QString>
     return caller.CallAsync<ShopListResponse>(QStringLiteral("shop_list"), request, std::move(token));
 }
 
-Task<Result<BuyResponse>> ShopGameServerApi::BuyAsync(QString code, CancellationToken token)
+Task<Result<BuyResponse>> ShopGameServerApi::BuyAsync(QString code, CancellationToken)
 {
-    return caller.CallAsync<BuyResponse>(QStringLiteral("shop_buy"), WriteJson({{"code", code}}), "code=" + code,
-                                         std::move(token));
+    return paid.AskAsync<BuyResponse>(caller, QStringLiteral("shop_buy"), {{"code", code}}, "code=" + code);
 }
 
-Task<Result<ClaimFreeResponse>> ShopGameServerApi::ClaimFreeAsync(QString code, CancellationToken token)
+Task<Result<ClaimFreeResponse>> ShopGameServerApi::ClaimFreeAsync(QString code, CancellationToken)
 {
-    return caller.CallAsync<ClaimFreeResponse>(QStringLiteral("shop_claim_free"), WriteJson({{"code", code}}),
-                                               "code=" + code, std::move(token));
+    return paid.AskAsync<ClaimFreeResponse>(caller, QStringLiteral("shop_claim_free"), {{"code", code}},
+                                            "code=" + code);
 }
 
 Task<bool> ShopService::EnsureLoadedAsync(CancellationToken token)
@@ -59,6 +58,7 @@ Task<Result<ShopSections>> ShopService::RefreshAsync(CancellationToken token)
 {
     const CancellationToken alive = life.Token();
     logger.Info(QStringLiteral("shop_list request (unfiltered)"));
+    const int number = ++issued;
     const Result<ShopListResponse> reply = co_await api.ListAsync({}, std::move(token));
     alive.ThrowIfCancelled();
     if (!reply.IsSuccess())
@@ -67,6 +67,12 @@ Task<Result<ShopSections>> ShopService::RefreshAsync(CancellationToken token)
         logger.Error(QStringLiteral("shop_list failed (key=%1, msg=%2)").arg(error.Key, error.DebugMessage));
         co_return Result<ShopSections>::Fail(error);
     }
+    if (number < applied)
+    {
+        logger.Debug(QStringLiteral("shop_list superseded by a newer one"));
+        co_return Result<ShopSections>::Ok(cache);
+    }
+    applied = number;
     ShopSections sections;
     for (const std::optional<ShopSection>& section : reply.Value().Sections)
     {

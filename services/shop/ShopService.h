@@ -47,13 +47,14 @@ public:
 class ShopGameServerApi : public IShopApi
 {
 public:
-    explicit ShopGameServerApi(const RpcServices& services) : caller(services) {}
+    ShopGameServerApi(const RpcServices& services, PaidCalls& paid) : caller(services), paid(paid) {}
     Task<Result<ShopListResponse>> ListAsync(std::vector<QString> sections, CancellationToken token) override;
     Task<Result<BuyResponse>> BuyAsync(QString code, CancellationToken token) override;
     Task<Result<ClaimFreeResponse>> ClaimFreeAsync(QString code, CancellationToken token) override;
 
 private:
     GameServerRpcCaller caller;
+    PaidCalls& paid;
 };
 
 /// What is on sale. It shows nothing and changes no balance: `ShopProductPurchaser` leads a player through a purchase.
@@ -86,6 +87,8 @@ private:
     IRestLogger& logger;
     ShopSections cache;
     bool loaded = false;
+    int issued = 0; // Replies are numbered, so that an old one never replaces a newer one.
+    int applied = 0;
     SingleFlight loading;
     CancellationSource life;
 };

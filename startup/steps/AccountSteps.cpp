@@ -2,6 +2,7 @@
 
 #include "engine/frames/FrameLoop.h"
 #include "engine/log/EnumName.h"
+#include "server/client/GameServerTransport.h"
 #include "server/errors/ErrorCatalog.h"
 #include "server/errors/GameServerExceptions.h"
 #include "ui/onboarding/contract/ContractPage.h"
@@ -149,6 +150,11 @@ Task<bool> GameServerSessionLoginStartupStep::TryRefreshAsync(SessionPointer ses
 {
     if (!session)
         co_return true;
+    const auto keepSession = [this] {
+        logger.Warn(std::current_exception(),
+                    QStringLiteral("[SessionLogin] Token refresh failed on network — keeping session."));
+        return false;
+    };
     try
     {
         store.Save(co_await client.RefreshSessionAsync(session, {}));
@@ -158,15 +164,17 @@ Task<bool> GameServerSessionLoginStartupStep::TryRefreshAsync(SessionPointer ses
             co_await RestoreProfileAsync();
         }
     }
+    catch (const RequestTimedOut&)
+    {
+        co_return keepSession();
+    }
     catch (const Cancelled&)
     {
         throw;
     }
     catch (const GameServerNetworkException&)
     {
-        logger.Warn(std::current_exception(),
-                    QStringLiteral("[SessionLogin] Token refresh failed on network — keeping session."));
-        co_return false;
+        co_return keepSession();
     }
     catch (...)
     {

@@ -29,7 +29,7 @@ Task<bool> CurrencyHudStartupStep::ExecuteAsync()
     header->settingsButton->Bind(container.Get<PopupFlow>(), logger, container.Get<ISettingsButtonVisibility>());
     if (auto* gains = header->findChild<CurrencyGainEffect*>())
     {
-        gains->Bind(logger, container.Get<IRandom>());
+        gains->Bind(logger, container.Get<IRandom>(), container.Get<FreshFacts>());
         container.Instance<CurrencyGainEffect>(*gains).As<ICurrencyGainEffect>();
         co_await gains->PrewarmAsync({});
     }

@@ -246,3 +246,34 @@ TEST_F(ServerTest, NonsenseIsRefusedByEveryProcedureAndHurtsNone)
         EXPECT_LT(reply->status, 500) << text;
     }
 }
+
+TEST_F(ServerTest, HugeAndBottomlessBodiesAreRefused)
+{
+    const QByteArray token = SignIn("install-0001");
+    const auto send = [&](const QByteArray& body) {
+        HttpRequest request = Request("/rpc/userclub_get", {}, {{"Authorization", "Bearer " + token}});
+        request.body = body;
+        std::optional<HttpReply> reply;
+        Forget([](Task<HttpReply> task, std::optional<HttpReply>* reply) -> Task<> {
+            *reply = co_await task;
+        }(http.SendAsync(request), &reply));
+        EXPECT_TRUE(RunUntil([&] { return reply.has_value(); }, 15));
+        return *reply;
+    };
+    EXPECT_EQ(send(QByteArray(80'000, '[') + QByteArray(80'000, ']')).status, 400);
+    EXPECT_EQ(send(R"({"a":"[[[[ \" {{{{"})").status, 200);
+    EXPECT_FALSE(send('"' + QByteArray(8'000'000, 'x') + '"').IsSuccess());
+    for (int i = 0; i < 3; ++i) // on one connection, each counts for itself
+        EXPECT_EQ(send("{\"a\":\"" + QByteArray(500'000, 'x') + "\"}").status, 200);
+}
+
+TEST_F(ServerTest, NobodyElseReadsItsDataFile)
+{
+    SignIn("install-0001");
+    for (const char* part : {"", "-wal", "-shm"})
+    {
+        const QFileInfo file(server.dataFile + part);
+        ASSERT_TRUE(file.exists()) << part;
+        EXPECT_FALSE(file.permissions() & (QFile::ReadGroup | QFile::ReadOther)) << part;
+    }
+}

@@ -118,23 +118,30 @@ TEST_F(ServerTest, MalformedSquadsAreRefusedAndChangeNothing)
             {"cardId", card}, {"squadStatus", status}, {"slotIndex", slot}, {"sortOrder", 0}, {"isCaptain", isCaptain}};
     };
     const int second = before["squad"][1]["cardId"];
-    const Json bad[] = {
-        Json::array({row(foreign, 0, 0)}),
-        Json::array({row(own, 0, 0), row(own, 1, nullptr)}),
-        Json::array({row(own, 0, 3), row(second, 0, 3)}),
-        Json::array({row(own, 0, 11)}),
-        Json::array({row(own, 0, nullptr)}),
-        Json::array({row(own, 7, nullptr)}),
-        Json::array({row(own, 0, 0, true), row(second, 0, 1, true)}),
-        Json::array({7}),
-        Json("all"),
-        Json::array({{{"cardId", own}, {"isCaptain", "yes"}}}),
+    const struct
+    {
+        std::string fault;
+        Json members;
+    } bad[] = {
+        {"squad_card_not_found", Json::array({row(foreign, 0, 0)})},
+        {"squad_duplicate_player", Json::array({row(own, 0, 0), row(own, 1, nullptr)})},
+        {"squad_duplicate_slot", Json::array({row(own, 0, 3), row(second, 0, 3)})},
+        {"squad_slot_out_of_range", Json::array({row(own, 0, 11)})},
+        {"squad_xi_missing_slot", Json::array({row(own, 0, nullptr)})},
+        {"", Json::array({row(own, 7, nullptr)})},
+        {"squad_multiple_captains", Json::array({row(own, 0, 0, true), row(second, 0, 1, true)})},
+        {"squad_captain_not_in_xi", Json::array({row(own, 1, nullptr, true)})},
+        {"squad_captain_not_in_xi", Json::array({row(own, 2, nullptr, true)})},
+        {"squad_non_xi_has_slot", Json::array({row(own, 1, 4)})},
+        {"", Json::array({7})},
+        {"", Json("all")},
+        {"", Json::array({{{"cardId", own}, {"isCaptain", "yes"}}})},
     };
-    for (const Json& members : bad)
+    for (const auto& [fault, members] : bad)
     {
         const Reply reply = Rpc(token, "userclub_set_squad", {{"members", members}});
         EXPECT_EQ(reply.status, 200) << members.dump();
-        EXPECT_NE(reply.Error(), "") << members.dump();
+        EXPECT_EQ(reply.Error(), fault.empty() ? "common.validation" : "userclub." + fault) << members.dump();
     }
     EXPECT_EQ(Rpc(token, "userclub_get").body, before);
 }
@@ -149,18 +156,18 @@ TEST_F(ServerTest, AnAdvertIsWorthOneUnitOnce)
     const auto watch = [&](int unit, const char* network = "adivery") {
         return Rpc(token, "ad_claim_reward", {{"adUnitCode", unit}, {"adProviderName", network}}).Error();
     };
-    EXPECT_EQ(renew(1).Error(), "common.forbidden");
+    EXPECT_EQ(renew(1).Error(), "condition.ad_not_watched");
     EXPECT_EQ(watch(14), "ad.unit_not_found");
     EXPECT_EQ(watch(11, "nobody"), "ad.provider_not_found");
     EXPECT_EQ(watch(11), "");
     EXPECT_EQ(watch(11), "common.rate_limited");
-    EXPECT_EQ(renew(2).Error(), "common.validation");
+    EXPECT_EQ(renew(2).Error(), "condition.ad_limit_exceeded");
     EXPECT_EQ(renew(1).body["contractMatchesRemaining"], 33);
-    EXPECT_EQ(renew(1).Error(), "common.forbidden");
+    EXPECT_EQ(renew(1).Error(), "condition.ad_not_watched");
     Post("/test/lifetimes", {{"advertPauseMs", 0}});
     EXPECT_EQ(watch(11), "");
     Post("/test/clock", {{"offsetMs", 11 * 60 * 1000}});
-    EXPECT_EQ(renew(1).Error(), "common.forbidden") << "too late";
+    EXPECT_EQ(renew(1).Error(), "condition.ad_not_watched") << "too late";
 }
 
 TEST_F(ServerTest, ADeviceIsKnownByADigestOfItsIdAlone)
@@ -195,4 +202,53 @@ TEST_F(ServerTest, RemindersAreAlwaysStillToCome)
             EXPECT_TRUE(ahead > 0 && ahead <= 24 * 3600 * 1000) << ahead;
         }
     }
+}
+
+TEST_F(ServerTest, TheCaptainLeadsTheElevenAndTheBenchKeepsItsSize)
+{
+    const QByteArray token = SignIn("install-0001");
+    const auto squad = [&] { return Rpc(token, "userclub_get").body["squad"]; };
+    const auto idOf = [&](int standing) {
+        for (const Json& man : squad())
+            if (man["squadStatus"] == standing)
+                return man["cardId"].get<int>();
+        return 0;
+    };
+    for (const int standing : {1, 2})
+    {
+        EXPECT_EQ(Rpc(token, "userclub_set_captain", {{"cardId", idOf(standing)}}).Error(),
+                  "userclub.squad_captain_not_in_xi");
+        EXPECT_EQ(Rpc(token, "cards_owned_sell", {{"instanceIds", {idOf(0), idOf(standing)}}}).Error(),
+                  "owned_cards.cannot_sell_squadded");
+    }
+    EXPECT_EQ(squad().size(), 20u) << "sold together with a starter, the other one stays too";
+
+    // The goalkeeper is captain, and stands up front. Nothing is worse, and he leads them all the same.
+    Json members = squad();
+    for (Json& man : members)
+    {
+        man["isCaptain"] = man["slotIndex"] == 0;
+        if (!man["slotIndex"].is_null())
+            man["slotIndex"] = 10 - man["slotIndex"].get<int>();
+    }
+    const int captain = members[0]["cardId"];
+    ASSERT_EQ(Rpc(token, "userclub_set_squad", {{"members", members}}).Error(), "");
+    const Json better = Rpc(token, "userclub_optimize_lineup").body;
+    std::map<int, int> standing;
+    for (const Json& man : better["squad"])
+    {
+        ++standing[man["squadStatus"].get<int>()];
+        EXPECT_EQ(man["isCaptain"], man["cardId"] == captain);
+        if (man["cardId"] == captain)
+            EXPECT_EQ(man["squadStatus"], 0);
+    }
+    EXPECT_EQ(standing, (std::map<int, int>{{0, 11}, {1, 6}, {2, 3}}));
+
+    const auto name = [&](const char* club) {
+        return Rpc(token, "player_save_club_profile",
+                   {{"coachName", "Sara"}, {"clubName", club}, {"logoId", 1}, {"kitId", 1}})
+            .body["clubName"];
+    };
+    EXPECT_EQ(name("First"), "First");
+    EXPECT_EQ(name("Second"), "First") << "another name has its price";
 }

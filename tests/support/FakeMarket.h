@@ -1,7 +1,9 @@
 #pragma once
 
+#include "services/packs/PacksService.h"
 #include "services/purchases/ShopProductPurchaser.h"
 #include "tests/support/FakeAnalytics.h"
+#include "tests/support/Payments.h"
 
 /// A server with one product and whatever else a test puts on sale. It answers at once unless it is told to wait or to
 /// refuse.
@@ -10,8 +12,9 @@ struct FakeShopServer : IShopApi, IPacksApi, IWalletApi
     ShopProduct product;
     std::vector<ShopSection> sections;
     QStringList calls;
-    WalletResponse balances{100, 0, 850, EnergyState{}};
+    WalletResponse balances{100, 0, 850, EnergyState{1, 6}};
     std::optional<GameServerError> refusal;
+    bool isShopClosed = false; // The list does not come.
     std::optional<CompletionSource<>> busy;
     std::function<void()> onClaim;
     std::function<void(const ConvertRequest&)> onConvert;
@@ -28,6 +31,8 @@ struct FakeShopServer : IShopApi, IPacksApi, IWalletApi
     Task<Result<ShopListResponse>> ListAsync(std::vector<QString>, CancellationToken) override
     {
         calls << "list";
+        if (isShopClosed)
+            return Done(Result<ShopListResponse>::Fail(GameServerError("common.internal", "INTERNAL")));
         ShopListResponse list;
         list.Sections.push_back(ShopSection{"some", {product}});
         for (const ShopSection& section : sections)
@@ -70,11 +75,13 @@ struct FakeShopServer : IShopApi, IPacksApi, IWalletApi
 struct FakeAdverts : IVideoAdSystem, IVideoAdRewardService
 {
     bool isWatchedToTheEnd = true;
+    int shown = 0;
     bool IsInitialized() const override { return true; }
     void Initialize(const std::vector<VideoAdUnitData>&, AdPlatformSetting, AdPlatformInitializationType) override {}
     bool IsReadyToShow(const AdUnitType&) const override { return true; }
     void Show(const AdUnitType& unit) override
     {
+        ++shown;
         if (isWatchedToTheEnd)
             PlayerEarnedReward.Raise(VideoAdPlatform::Adivery, unit);
         else
@@ -119,8 +126,11 @@ struct PurchaseWitness : ICurrencyGainEffect,
 {
     QStringList lines;
     QStringList toasts;
-    void BeginHold(const QString& key) override { lines << "hold " + key; }
-    void CancelHold(const QString& key) override { lines << "release " + key; }
+    BalanceHold BeginHold(const QString& key) override
+    {
+        lines << "hold " + key;
+        return BalanceHold(std::shared_ptr<void>(this, [this, key](void*) { lines << "release " + key; }));
+    }
     void Play(const QString&, qint64, QQuickItem*) override {}
     void ReportSource(CurrencyKey, qint64 amount, const QString& type, const QString& id) override
     {
@@ -138,4 +148,15 @@ struct PurchaseWitness : ICurrencyGainEffect,
     }
     void Show(const QString& message, ToastType, std::optional<double>) override { toasts << message; }
     Task<LoadingHandle> ShowAsync() override { co_return LoadingHandle(); }
+};
+
+/// The services of a market, brought up to date after each payment.
+struct FreshMarket : Payments
+{
+    FreshMarket(WalletService& wallet, ShopService& shop, PacksService& packs)
+    {
+        facts.Keep(Fact::Wallet, wallet, &WalletService::RefreshWithRetryAsync);
+        facts.Keep(Fact::Shop, shop, &ShopService::RefreshAsync);
+        facts.Keep(Fact::Packs, packs, &PacksService::RefreshInventoryAsync);
+    }
 };

@@ -18,6 +18,8 @@ public:
         container.Instance(wallet);
         container.Instance(affordability);
         container.Instance(purchaser);
+        container.Instance(fresh.paid);
+        container.Instance(fresh.facts);
         container.Instance<IRestLogger>(world.logger);
         container.Instance<IToastService>(witness);
         container.Instance<ILoadingService>(witness);
@@ -52,8 +54,10 @@ public:
     RewardedAdWatcher watcher{handler, witness, world.audio, world.sounds, world.logger};
     MainMenuNavigator menu;
     CurrencyStoreNavigator storeNavigator{world.pages, world.popups, menu, world.logger};
-    InsufficientCurrencyPrompt prompt{world.popups, storeNavigator, affordability, catalog,     rates,
-                                      wallet,       witness,        witness,       world.logger};
-    ShopProductPurchaser purchaser{{shop, packs, affordability, watcher, witness, witness, world.popups, world.logger,
-                                    world.audio, world.sounds, witness, wallet, witness, prompt, analytics, &appStore}};
+    FreshMarket fresh{wallet, shop, packs};
+    InsufficientCurrencyPrompt prompt{world.popups, storeNavigator, affordability, catalog, rates,
+                                      wallet,       fresh.paid,     witness,       witness, world.logger};
+    ShopProductPurchaser purchaser{{shop, fresh.paid, fresh.facts, affordability, watcher, witness, witness,
+                                    world.popups, world.logger, world.audio, world.sounds, witness, witness, prompt,
+                                    analytics, &appStore}};
 };

@@ -8,6 +8,7 @@
 #include "services/cards/CardInstallers.h"
 #include "services/club/ClubInstallers.h"
 #include "services/league/LeagueService.h"
+#include "services/packs/PacksService.h"
 #include "services/purchases/ShopProductPurchaser.h"
 #include "tests/support/FakeLogger.h"
 #include "tests/support/RealFrames.h"

@@ -3,6 +3,7 @@
 #include "engine/random/Random.h"
 #include "server/client/GameServerClientImpl.h"
 #include "server/connectivity/ConnectivityService.h"
+#include "server/payments/PaidCalls.h"
 #include "server/rpc/GameServerRpcCaller.h"
 #include "server/session/AuthTokenProvider.h"
 #include "tests/support/FakeHttp.h"
@@ -70,4 +71,6 @@ public:
     GameServerAuthTokenProvider tokens{client, store, logger, nullptr};
     RpcServices services{client, store, logger, tokens, connectivity, notifier};
     GameServerRpcCaller caller{services};
+    FreshFacts facts{connectivity, random, logger};
+    PaidCalls paid{facts, nullptr};
 };

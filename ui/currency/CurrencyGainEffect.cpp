@@ -45,6 +45,7 @@ struct CurrencyGainEffect::Burst
 {
     QString key;
     CurrencySectionView& section;
+    BalanceHold hold;
     QPointF to;
     qint64 shown; // What the header counts to, a step with each landing.
     int flying;
@@ -56,25 +57,20 @@ void CurrencyGainEffect::OnCreated()
     bursts = std::make_unique<Pool<CurrencyGainImpactBurst>>(impactBurstTemplate, 0, this);
 }
 
-void CurrencyGainEffect::Bind(IRestLogger& restLogger, IRandom& chance)
+void CurrencyGainEffect::Bind(IRestLogger& restLogger, IRandom& chance, FreshFacts& freshFacts)
 {
     logger = &restLogger;
     random = &chance;
+    facts = &freshFacts;
     header = FindAbove<CurrencyHeaderView>(this);
     if (!header)
         logger->Error(QStringLiteral("[CurrencyGainEffect] No CurrencyHeaderView around the effect."));
 }
 
-void CurrencyGainEffect::BeginHold(const QString& currencyKey)
+BalanceHold CurrencyGainEffect::BeginHold(const QString& currencyKey)
 {
-    if (CurrencySectionView* section = header ? header->TryGetHoldTarget(currencyKey) : nullptr)
-        section->SetGainAnimating(true);
-}
-
-void CurrencyGainEffect::CancelHold(const QString& currencyKey)
-{
-    if (CurrencySectionView* section = header ? header->TryGetHoldTarget(currencyKey) : nullptr)
-        section->SetGainAnimating(false);
+    CurrencySectionView* section = header ? header->TryGetHoldTarget(currencyKey) : nullptr;
+    return section ? section->Hold() : BalanceHold();
 }
 
 void CurrencyGainEffect::Play(const QString& currencyKey, qint64 amount, QQuickItem* source)
@@ -86,13 +82,13 @@ void CurrencyGainEffect::Play(const QString& currencyKey, qint64 amount, QQuickI
         logger->Warn(QStringLiteral("[CurrencyGainEffect] Play called with non-positive amount (%1) for '%2'.")
                          .arg(amount)
                          .arg(currencyKey));
-        return CancelHold(currencyKey);
+        return;
     }
     CurrencySectionView* section = header->TryGetGainTarget(currencyKey);
     if (!section)
     {
         logger->Debug("[CurrencyGainEffect] '" + currencyKey + "' has no visible target; skipping burst.");
-        return CancelHold(currencyKey);
+        return;
     }
     const QPointF from = source ? MiddleOf(source) : QPointF(width() / 2, height() / 2);
     if (queues[currencyKey].TryStart(amount, from))
@@ -102,10 +98,9 @@ void CurrencyGainEffect::Play(const QString& currencyKey, qint64 amount, QQuickI
 void CurrencyGainEffect::StartBurst(const QString& key, CurrencySectionView& section,
                                     const CurrencyGainQueue::Entry& gain)
 {
-    section.SetGainAnimating(true);
     const int count = IconCount(gain.Amount);
-    const auto burst =
-        std::make_shared<Burst>(Burst{key, section, MiddleOf(section.icon), section.DisplayedValue(), count});
+    const auto burst = std::make_shared<Burst>(
+        Burst{key, section, section.Hold(), MiddleOf(section.icon), section.DisplayedValue(), count});
     for (int i = 0; i < count; ++i)
     {
         const qint64 share = gain.Amount / count + (i == count - 1 ? gain.Amount % count : 0);
@@ -138,7 +133,13 @@ void CurrencyGainEffect::CompleteBurst(const Burst& burst)
     if (const std::optional<CurrencyGainQueue::Entry> next = queues[burst.key].TryDequeueNext())
         StartBurst(burst.key, burst.section, *next);
     else
-        burst.section.SetGainAnimating(false);
+        Forget(HoldUntilWalletIsFreshAsync(burst.hold));
+}
+
+Task<> CurrencyGainEffect::HoldUntilWalletIsFreshAsync([[maybe_unused]] BalanceHold hold)
+{
+    // The header would fall back to what was owned before the gain.
+    co_await facts->UntilFreshAsync({Fact::Wallet});
 }
 
 QPointF CurrencyGainEffect::MiddleOf(const QQuickItem* item) const

@@ -4,6 +4,7 @@
 #include "engine/random/Random.h"
 #include "foundation/pool/Pool.h"
 #include "foundation/screens/PresenterBase.h"
+#include "server/payments/FreshFacts.h"
 #include "services/economy/ICurrencyGainEffect.h"
 #include "ui/currency/CurrencyFlight.h"
 
@@ -50,10 +51,9 @@ public:
     explicit CurrencyGainEffect(QQuickItem* parent = nullptr) : VisualElement(parent) {}
     ~CurrencyGainEffect() override { life.Cancel(); }
 
-    void Bind(IRestLogger& logger, IRandom& random);
+    void Bind(IRestLogger& logger, IRandom& random, FreshFacts& facts);
 
-    void BeginHold(const QString& currencyKey) override;
-    void CancelHold(const QString& currencyKey) override;
+    BalanceHold BeginHold(const QString& currencyKey) override;
     void Play(const QString& currencyKey, qint64 amount, QQuickItem* source) override;
     Task<> PrewarmAsync(CancellationToken token) override;
 
@@ -63,6 +63,7 @@ private:
     void StartBurst(const QString& key, CurrencySectionView& section, const CurrencyGainQueue::Entry& gain);
     void OnIconLanded(const std::shared_ptr<Burst>& burst, CurrencyFlyIcon* icon, qint64 share);
     void CompleteBurst(const Burst& burst);
+    Task<> HoldUntilWalletIsFreshAsync(BalanceHold hold);
     QPointF MiddleOf(const QQuickItem* item) const;
 
     QQmlComponent* flyIconTemplate = nullptr;
@@ -76,6 +77,7 @@ private:
 
     IRestLogger* logger = nullptr;
     IRandom* random = nullptr;
+    FreshFacts* facts = nullptr;
     CurrencyHeaderView* header = nullptr;
     std::unique_ptr<Pool<CurrencyFlyIcon>> icons;
     std::unique_ptr<Pool<CurrencyGainImpactBurst>> bursts;

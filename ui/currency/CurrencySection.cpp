@@ -14,11 +14,9 @@ void CurrencySectionView::Apply(const CurrencyAmount& amount)
 
 void CurrencySectionView::ApplyValue(qint64 target)
 {
-    if (isGainAnimating)
-    {
-        pendingValue = target;
+    told = target;
+    if (holds > 0)
         return;
-    }
     if (hasValue && countDuration > 0)
         return TweenTo(target, countDuration, QEasingCurve::OutCubic);
     hasValue = true;
@@ -49,16 +47,19 @@ void CurrencySectionView::AnimateGainStep(qint64 target, double duration, Ease e
     TweenTo(target, duration, ease);
 }
 
-void CurrencySectionView::SetGainAnimating(bool value)
+BalanceHold CurrencySectionView::Hold()
 {
-    if (std::exchange(isGainAnimating, value) != value && !value)
-        FlushPendingValue();
+    ++holds;
+    return BalanceHold(std::shared_ptr<const void>(this, [section = QPointer(this)](const void*) {
+        if (section)
+            section->EndHold();
+    }));
 }
 
-void CurrencySectionView::FlushPendingValue()
+void CurrencySectionView::EndHold()
 {
-    if (const std::optional<qint64> value = std::exchange(pendingValue, std::nullopt))
-        ApplyValue(*value);
+    if (--holds < 1 && told)
+        ApplyValue(*told);
 }
 
 std::optional<qint64> RegenCurrencySectionView::SecondsToNext() const

@@ -5,6 +5,7 @@
 #include "engine/elements/TextElement.h"
 #include "engine/motion/Tween.h"
 #include "services/currency/Currency.h"
+#include "services/economy/ICurrencyGainEffect.h"
 
 /// One currency in the header: its icon and a balance that counts to each new value.
 class CurrencySectionView : public ButtonElement
@@ -28,13 +29,13 @@ public:
     virtual void Apply(const CurrencyAmount& amount);
     /// Counts even during a hold.
     void AnimateGainStep(qint64 target, double duration, Ease ease);
-    /// A hold: new values wait, and the last of them is shown when it ends.
-    void SetGainAnimating(bool value);
-    bool IsGainAnimating() const { return isGainAnimating; }
-    void FlushPendingValue();
+    /// New values wait while somebody holds the balance. Afterwards the last one told is shown, whatever has counted.
+    BalanceHold Hold();
+    bool IsHeld() const { return holds > 0; }
 
 private:
     void ApplyValue(qint64 target);
+    void EndHold();
     void TweenTo(qint64 target, double duration, Ease ease);
     void ShowValue(qint64 value);
 
@@ -45,8 +46,8 @@ private:
     qint64 displayedValue = 0;
     bool hasValue = false;
     Tween valueTween;
-    std::optional<qint64> pendingValue;
-    bool isGainAnimating = false;
+    std::optional<qint64> told;
+    int holds = 0;
 };
 
 /// Also counts down to the next point.

@@ -58,11 +58,7 @@ Task<bool> InsufficientCurrencyPrompt::ResolveLoopAsync(CurrencyKey key, qint64 
         if (converted.IsSuccess())
             continue;
         if (converted.Error().Key == "economy.insufficient_funds")
-        {
-            co_await wallet.RefreshAsync({});
-            alive.ThrowIfCancelled();
-            continue;
-        }
+            continue; // The balances have come anew, and with them another price.
         if (!converted.Error().IsNetwork())
             toast.Show(ErrorCatalog::ToMessage(converted.Error()), ToastType::Error);
         co_return false;
@@ -98,9 +94,15 @@ Task<bool> InsufficientCurrencyPrompt::OfferAsync(ConversionQuote quote)
 Task<Result<>> InsufficientCurrencyPrompt::ConvertAsync(ConversionQuote quote)
 {
     const CancellationToken alive = life.Token();
-    const LoadingHandle hold = co_await loading.ShowAsync();
+    const std::optional<PaymentTurn> turn = paid.TryBegin({Fact::Wallet});
+    if (!turn)
+        co_return Result<>::Fail({});
+    const LoadingHandle overlay = co_await loading.ShowAsync();
     alive.ThrowIfCancelled();
     const Result<> converted = co_await wallet.ConvertAsync(std::move(quote), {});
+    alive.ThrowIfCancelled();
+    if (!converted.Error().IsNetwork())
+        co_await turn->RefreshAsync();
     co_return converted;
 }
 
@@ -141,6 +143,6 @@ void CurrencyNavigationInstaller::InstallBindings(Container& container)
     container.Single<CurrencyStoreNavigator, PageFlow, PopupFlow, MainMenuNavigator, IRestLogger>();
     container
         .Single<InsufficientCurrencyPrompt, PopupFlow, CurrencyStoreNavigator, PurchaseAffordability, CurrencyCatalog,
-                CurrencyConversionRates, WalletService, IToastService, ILoadingService, IRestLogger>()
+                CurrencyConversionRates, WalletService, PaidCalls, IToastService, ILoadingService, IRestLogger>()
         .As<IInsufficientCurrencyPrompt>();
 }

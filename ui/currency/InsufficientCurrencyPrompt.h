@@ -19,14 +19,15 @@ public:
 
     InsufficientCurrencyPrompt(PopupFlow& popups, CurrencyStoreNavigator& storeNavigator,
                                PurchaseAffordability& affordability, CurrencyCatalog& catalog,
-                               CurrencyConversionRates& rates, WalletService& wallet, IToastService& toast,
-                               ILoadingService& loading, IRestLogger& logger)
+                               CurrencyConversionRates& rates, WalletService& wallet, PaidCalls& paid,
+                               IToastService& toast, ILoadingService& loading, IRestLogger& logger)
         : popups(popups),
           storeNavigator(storeNavigator),
           affordability(affordability),
           catalog(catalog),
           rates(rates),
           wallet(wallet),
+          paid(paid),
           toast(toast),
           loading(loading),
           logger(logger)
@@ -50,6 +51,7 @@ private:
     CurrencyCatalog& catalog;
     CurrencyConversionRates& rates;
     WalletService& wallet;
+    PaidCalls& paid;
     IToastService& toast;
     ILoadingService& loading;
     IRestLogger& logger;

@@ -60,7 +60,7 @@ struct AccountsTest : testing::Test
     GuestSessionRecovery recovery{authenticator, road.store, device, road.logger};
     TolvarStoreTargetSelector storeTarget;
     RegistrationGameServerApi api{road.services, device, authenticator, storeTarget};
-    PlayerProfileGameServerApi profile{road.services};
+    PlayerProfileGameServerApi profile{road.services, road.paid};
     OnboardingStatus onboarding{road.preferences};
     RegistrationService registration{api, profile, device, onboarding, road.logger};
 };

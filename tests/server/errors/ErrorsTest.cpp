@@ -3,6 +3,9 @@
 
 #include <gtest/gtest.h>
 
+#include <QDirIterator>
+#include <QRegularExpression>
+
 #include <typeinfo>
 
 TEST(GameServerErrorTest, MissingPartsGetTheirDefaultsAndTheCodeSaysWhetherToRetry)
@@ -80,12 +83,36 @@ TEST(ErrorCatalogTest, AnErrorIsWordedByItsKeyThenItsCodeThenInGeneral)
         GameServerError error;
         const char* message;
     };
-    for (const Case& c :
-         {Case{{"auth.otp_cooldown", "X", {}, {{"seconds", "42"}}}, "لطفا 42 ثانیه صبر کنید."},
-          Case{{"auth.otp_cooldown", "RESOURCE_EXHAUSTED"}, "تعداد درخواست‌ها زیاد است. کمی صبر کنید."},
-          Case{{"auth.otp_cooldown", "X"}, "خطایی رخ داد. لطفا دوباره تلاش کنید."},
-          Case{{"client.currency_cap_exceeded", "CLIENT"}, " با این خرید، موجودی شما از سقف مجاز رد می‌شود."},
-          Case{{"new.key", "NETWORK"}, "اتصال به سرور برقرار نشد. اینترنت خود را بررسی کنید."},
-          Case{{}, "خطایی رخ داد. لطفا دوباره تلاش کنید."}})
+    for (const Case& c : {Case{{"auth.otp_cooldown", "X", {}, {{"seconds", "42"}}}, "لطفا 42 ثانیه صبر کنید."},
+                          Case{{"auth.otp_cooldown", "RESOURCE_EXHAUSTED"},
+                               "تعداد درخواست‌ها زیاد است. کمی صبر کنید."},
+                          Case{{"auth.otp_cooldown", "X"}, "خطایی رخ داد. لطفا دوباره تلاش کنید."},
+                          Case{{"client.currency_cap_exceeded", "CLIENT"},
+                               " با این خرید، موجودی شما از سقف مجاز رد می‌شود."},
+                          Case{{"new.key", "NETWORK"}, "اتصال به سرور برقرار نشد. اینترنت خود را بررسی کنید."},
+                          Case{{}, "خطایی رخ داد. لطفا دوباره تلاش کنید."}})
         EXPECT_EQ(ErrorCatalog::ToMessage(c.error), c.message);
+}
+
+TEST(ErrorCatalogTest, EveryRefusalOfTheServerHasASentenceOfItsOwn)
+{
+    const QRegularExpression refusal(
+        QStringLiteral("\"((?:ad|auth|assistant|cards|common|condition|daily_login|economy|"
+                       "feedback|leagues|lucky_box|owned_cards|packs|player|progression|"
+                       "quests|shop|trophies|userclub)\\.[a-z_]+)\""));
+    QSet<QString> keys;
+    for (QDirIterator files(TOLVAR_SOURCE "/localserver", {"*.cpp"}, QDir::Files, QDirIterator::Subdirectories);
+         files.hasNext();)
+    {
+        QFile file(files.next());
+        ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+        const QString text = QString::fromUtf8(file.readAll());
+        for (auto found = refusal.globalMatch(text); found.hasNext();)
+            keys << found.next().captured(1);
+    }
+    EXPECT_GT(keys.size(), 40);
+    keys.remove("common.forbidden"); // for programs that cheat
+    for (const QString& key : keys)
+        EXPECT_NE(ErrorCatalog::ToMessage({key, "X", {}, {{"seconds", "9"}}}), ErrorCatalog::Generic)
+            << key.toStdString();
 }

@@ -158,6 +158,82 @@ TEST_F(RewardedAdsTest, WithoutAGoodConfigurationThereAreNoAdverts)
     EXPECT_EQ(analytics.adRevenue, QStringList{"22 IRR tapsell-mediation"});
 }
 
+namespace {
+/// A network and a server that answer when the test says so.
+struct SlowAdverts : IVideoAdSystem, IVideoAdRewardService
+{
+    using Reply = AdResult<ClaimRewardResponse>;
+    QStringList shown;
+    std::vector<CompletionSource<Reply>> claims;
+    bool IsInitialized() const override { return true; }
+    void Initialize(const std::vector<VideoAdUnitData>&, AdPlatformSetting, AdPlatformInitializationType) override {}
+    bool IsReadyToShow(const AdUnitType&) const override { return true; }
+    void Show(const AdUnitType& unit) override { shown << unit.Name; }
+    void Cancel() override {}
+    void ApplyPreloadPolicy() override {}
+    Task<Reply> ClaimReward(int, QString, CancellationToken) override { return claims.emplace_back().Task(); }
+};
+
+struct RewardedAdWatcherTest : testing::Test
+{
+    std::optional<bool> After(const Task<bool>& watch)
+    {
+        world.frames.Advance(0.1);
+        std::optional<bool> result;
+        if (watch.IsDone())
+            Forget([](Task<bool> watch, std::optional<bool>* result) -> Task<> { *result = co_await watch; }(watch,
+                                                                                                             &result));
+        return result;
+    }
+    struct Toasts : IToastService
+    {
+        int count = 0;
+        void Show(const QString&, ToastType, std::optional<double>) override { ++count; }
+    };
+    const VideoAdPlatform& network = VideoAdPlatform::Adivery;
+    ScreenWorld world;
+    SlowAdverts adverts;
+    Toasts toasts;
+    VideoAdRewardHandler handler{adverts, adverts};
+    RewardedAdWatcher watcher{handler, toasts, world.audio, world.sounds, world.logger};
+};
+}
+
+TEST_F(RewardedAdWatcherTest, TwoTapsShowOneAdvertAndOnlyItsOwnOutcomeCounts)
+{
+    const Task<bool> watch = watcher.WatchAsync(Unit::ShopSlot1, {});
+    EXPECT_EQ(After(watcher.WatchAsync(Unit::ShopSlot1, {})), false);
+    EXPECT_EQ(After(watcher.WatchAsync(Unit::ShopSlot2, {})), false);
+    EXPECT_EQ(adverts.shown, QStringList("shop-slot-1"));
+    EXPECT_EQ(toasts.count, 0);
+
+    adverts.FailedToShow(network, {{}, Unit::ShopSlot2});
+    adverts.PlayerEarnedReward(network, Unit::ShopSlot2); // left over from a page that has gone
+    adverts.claims.at(0).TryComplete(SlowAdverts::Reply::Ok({}));
+    EXPECT_EQ(After(watch), std::nullopt);
+    adverts.PlayerEarnedReward(network, Unit::ShopSlot1);
+    adverts.claims.at(1).TryComplete(SlowAdverts::Reply::Ok({}));
+    EXPECT_EQ(After(watch), true);
+}
+
+TEST_F(RewardedAdWatcherTest, AnEarnedRewardIsClaimedWhoeverLeavesAndNeverAsksForAnotherFilm)
+{
+    CancellationSource page;
+    const Task<bool> watch = watcher.WatchAsync(Unit::ShopSlot1, page.Token());
+    adverts.PlayerEarnedReward(network, Unit::ShopSlot1);
+    page.Cancel();
+    EXPECT_EQ(After(watch), std::nullopt);
+    adverts.claims.at(0).TryComplete(SlowAdverts::Reply::Fail({"client.no_internet", ""}));
+    EXPECT_EQ(After(watch), false);
+
+    const Task<bool> again = watcher.WatchAsync(Unit::ShopSlot1, {});
+    EXPECT_EQ(adverts.shown.size(), 1);
+    adverts.claims.at(1).TryComplete(SlowAdverts::Reply::Ok({}));
+    EXPECT_EQ(After(again), true);
+    Forget(watcher.WatchAsync(Unit::ShopSlot1, {}));
+    EXPECT_EQ(adverts.shown.size(), 2);
+}
+
 TEST(AdRevenueTest, ANetworksWorthIsFoundByItsExactName)
 {
     AdEcpmConfig config;

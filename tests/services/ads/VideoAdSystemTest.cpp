@@ -296,6 +296,13 @@ TEST_F(AdNetworksTest, TheDirectNetworksAnswersCountForTheUnitShownLast)
     close(false);
     error("a");
     EXPECT_EQ(Heard(), (QStringList{"closed player_stats", "not loaded player_stats none"}));
+
+    advert->Show(Unit::PlayerStats);
+    networks.calls.clear();
+    advert->RequestToLoadAd(Unit::PlayerStats);
+    EXPECT_TRUE(networks.calls.isEmpty()) << "its error would look like one of the advert on screen";
+    error("a");
+    EXPECT_EQ(Heard(), QStringList{"not shown player_stats none"});
     close(true);
     advert.reset();
     EXPECT_EQ(Heard(), QStringList{});

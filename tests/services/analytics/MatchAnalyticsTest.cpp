@@ -9,7 +9,7 @@ TEST(MatchAnalyticsTest, EveryStepOfAMatchIsToldInFixedWords)
 {
     ScriptedServer server;
     server.answers["league_get_active"] = R"({"leagueCode":"GOLD","currentWeek":4})";
-    LeagueGameServerApi api(server.services);
+    LeagueGameServerApi api(server.services, server.paid);
     LeagueService league(api, server.logger);
     FakeAnalytics reporter;
     MatchAnalytics match(reporter, league);

@@ -150,7 +150,7 @@ TEST_F(CardsTest, BannersComeFromTheLastRunUntilAllPagesAreThere)
 
 TEST_F(CardsTest, OwnedCardsAreListedMarkedAndSold)
 {
-    OwnedCardGameServerApi api(server.services);
+    OwnedCardGameServerApi api(server.services, server.paid);
     OwnedCardService owned(api);
     server.answers["cards_owned_list"] = R"({"items":null})";
     server.answers["cards_owned_mark_seen"] = R"({})";
@@ -187,7 +187,7 @@ TEST_F(CardsTest, CardsOutsideTheSquadComeInPagesByCategory)
 
 TEST_F(CardsTest, AConditionIsAskedForAndBoughtBack)
 {
-    PlayerConditionGameServerApi api(server.services);
+    PlayerConditionGameServerApi api(server.services, server.paid);
     const char* state =
         R"({"instanceId":5,"stamina":60,"maxStamina":100,"injuryLevel":1,"staminaFullAtUnix":1767225600})";
     for (const char* id : {"player_condition_get", "player_condition_recover", "player_condition_renew_contract"})
@@ -275,7 +275,7 @@ TEST_F(CardsTest, ALevelIsReadyExactlyAtItsThreshold)
     EXPECT_TRUE(ready(1, 45, 45));
     EXPECT_FALSE(ready(1, 44, 45) || ready(5, 500, 113) || ready(1, 500, {}));
 
-    ProgressionGameServerApi api(server.services);
+    ProgressionGameServerApi api(server.services, server.paid);
     server.answers["progression_add_xp"] =
         R"({"__error":{"key":"progression.insufficient_xp","code":"VALIDATION_ERROR","params":{"required":"45","have":"10"}}})";
     const auto refused = server.Get(api.AddXp(5, 40, {}));

@@ -17,7 +17,7 @@ struct ClubTest : testing::Test
 {
     ScriptedServer server;
     GameStateMain state{server.preferences};
-    ClubGameServerApi api{server.services};
+    ClubGameServerApi api{server.services, server.paid};
     ClubService clubs{api, server.logger};
 };
 
@@ -41,7 +41,7 @@ struct SquadSnapshotTest : ClubTest
         server.frames.Advance(0.2);
         return squad.GetSnapshot();
     }
-    OwnedCardGameServerApi ownedApi{server.services};
+    OwnedCardGameServerApi ownedApi{server.services, server.paid};
     OwnedCardService owned{ownedApi};
     PlayerCardGameServerApi cardApi{server.services};
     PlayerCardService cards{cardApi, server.logger};

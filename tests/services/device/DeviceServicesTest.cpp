@@ -16,7 +16,13 @@ struct SomeMessaging : IPushMessagingClient
 {
     Event<QString> token;
     Event<PushMessage> message;
-    Task<> RequestPermissionAsync() override { return Done(); }
+    bool isBroken = false;
+    Task<> RequestPermissionAsync() override
+    {
+        if (isBroken)
+            throw std::runtime_error("no such service");
+        return Done();
+    }
     Subscription OnTokenReceived(std::function<void(QString)> handler) override { return token.Subscribe(handler); }
     Subscription OnMessageReceived(std::function<void(PushMessage)> handler) override
     {
@@ -87,17 +93,22 @@ TEST_F(DeviceServicesTest, ATokenIsRegisteredOnceAndNoLogHoldsIt)
 {
     road.Switch("next", {{"procedure", "fcm_register_token"}, {"error", {{"code", "X"}, {"key", "common.internal"}}}});
     // One start of the game after the other.
-    for (const char* line :
-         {"warn [Push] Token registration failed: common.internal", "info [Push] Token registration succeeded.",
-          "debug [Push] Token unchanged since last successful registration; skipping RPC."})
-    {
-        PushService push(road.Get<IPushApi>(), analytics, road.Get<IPushMessagingClient>(), road.preferences,
-                         road.logger);
+    const auto start = [&](const char* line, int count = 1) {
+        PushService push(road.Get<IPushApi>(), analytics, road.Get<IPushMessagingClient>(), road.Get<ISessionStore>(),
+                         road.preferences, road.logger);
         Forget(push.InitializeAsync({}));
-        EXPECT_TRUE(RunUntil([&] { return road.logger.Count(line) == 1; })) << line;
+        EXPECT_TRUE(RunUntil([&] { return road.logger.Count(line) == count; })) << line;
         EXPECT_EQ(road.preferences.HasKey(registeredKey), !QString(line).startsWith("warn"));
-    }
+    };
+    start("warn [Push] Token registration failed: common.internal");
+    start("info [Push] Token registration succeeded.");
+    start("debug [Push] Token unchanged since last successful registration; skipping RPC.");
     EXPECT_EQ(road.logger.Count("[GameServer] fcm_register_token → platform=android"), 2);
+    // Somebody else signs in on this phone: the messages are his from now on.
+    road.preferences.SetString("tolvar.device.id", "another");
+    road.Get<ISessionStore>().Clear();
+    EXPECT_TRUE(road.Wait(road.Get<RegistrationService>().GuestLoginAsync()).IsSuccess());
+    start("info [Push] Token registration succeeded.", 2);
     const QString token = road.preferences.GetString(registeredKey);
     ASSERT_FALSE(token.isEmpty());
     EXPECT_FALSE(Logs().contains(token));
@@ -107,12 +118,19 @@ TEST_F(DeviceServicesTest, APhoneWithoutMessagesIsLeftAlone)
 {
     SomeMessaging messaging;
     analytics.appCloudStatus = "Missing";
-    PushService push(road.Get<IPushApi>(), analytics, messaging, road.preferences, road.logger);
+    PushService push(road.Get<IPushApi>(), analytics, messaging, road.Get<ISessionStore>(), road.preferences,
+                     road.logger);
     Forget(push.InitializeAsync({}));
     EXPECT_FALSE(messaging.token.HasSubscribers());
     EXPECT_EQ(road.logger.Count("warn [Push] AppCloud dependencies unavailable (Missing); skipping push setup."), 1);
     analytics.appCloudStatus = IAppCloudClient::Available;
+    messaging.isBroken = true;
+    const Task<> broken = push.InitializeAsync({});
+    EXPECT_TRUE(broken.IsDone() && !broken.HasFailed()) << "the game starts all the same";
+    messaging.isBroken = false;
     Forget(push.InitializeAsync({}));
-    messaging.message.Raise({"m-1", "club"});
+    std::thread([&] { messaging.message.Raise({"m-1", "club"}); }).join();
+    EXPECT_EQ(road.logger.Count("Message received"), 0) << "another thread is not ours";
+    frames.Advance(0.1);
     EXPECT_EQ(road.logger.lines.last(), "info [Push] Message received (id=m-1, from=club).");
 }

@@ -1,5 +1,7 @@
 #include "services/rewards/RewardEffects.h"
-#include "tests/support/FakeLogger.h"
+#include "services/economy/WalletService.h"
+#include "services/packs/PacksService.h"
+#include "tests/support/Payments.h"
 
 #include <gtest/gtest.h>
 
@@ -47,8 +49,7 @@ struct Touched : IWalletApi,
     {
         return Done(Result<ExperimentAssignments>::Ok({{{{ExperimentKeys::ENERGY_VS_STAMINA, group}}}}));
     }
-    void BeginHold(const QString& key) override { list << "hold " + key; }
-    void CancelHold(const QString& key) override { list << "release " + key; }
+    BalanceHold BeginHold(const QString&) override { return {}; }
     void Play(const QString& key, qint64, QQuickItem*) override { list << "fly " + key; }
     void ReportSource(CurrencyKey key, qint64, const QString&, const QString&) override
     {
@@ -63,9 +64,18 @@ struct RewardEffectsTest : testing::Test
     QString Refresh(const char* bucket)
     {
         touched.list.clear();
-        Forget(effects.RefreshSourcesAsync(Read(bucket), {}));
+        Forget(effects.RefreshSourcesAsync(Read(bucket)));
+        frames.Advance(0.1);
         return touched.list.join(' ');
     }
+    RewardEffectsTest()
+    {
+        payments.facts.Keep(Fact::Wallet, wallet, &WalletService::RefreshAsync);
+        payments.facts.Keep(Fact::Packs, packs, &PacksService::RefreshInventoryAsync);
+        payments.facts.Keep(Fact::LuckyBoxes, boxes, &LuckyBoxService::RefreshAsync);
+    }
+
+    FrameLoop frames;
     Touched touched;
     FakeLogger logger;
     WalletService wallet{touched, logger};
@@ -75,7 +85,8 @@ struct RewardEffectsTest : testing::Test
     ExperimentsService experiments{touched, logger};
     EnergyStaminaExperiment experiment{experiments, logger};
     RewardItems items;
-    RewardEffects effects{touched, touched, wallet, packs, boxes, autoOpen, experiment, items, logger};
+    Payments payments;
+    RewardEffects effects{touched, touched, payments.facts, autoOpen, experiment, items, logger};
 };
 }
 
@@ -98,6 +109,6 @@ TEST_F(RewardEffectsTest, StaminaFliesOnlyForThoseWhoHaveIt)
     touched.group = ExperimentVariants::TREATMENT_A;
     Forget(experiments.FetchAsync({}));
     EnergyStaminaExperiment other(experiments, logger); // The group is settled for a whole launch.
-    const RewardEffects theirs{touched, touched, wallet, packs, boxes, autoOpen, other, items, logger};
+    const RewardEffects theirs{touched, touched, payments.facts, autoOpen, other, items, logger};
     EXPECT_EQ(theirs.GainKeys(reward), (std::vector<QString>{"energy", "stamina"}));
 }

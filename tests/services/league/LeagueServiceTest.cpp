@@ -141,7 +141,7 @@ TEST(LeagueApiTest, RequestsAndRepliesLookAsAgreed)
 {
     ServerRoad road;
     road.SignIn();
-    LeagueGameServerApi api(road.services);
+    LeagueGameServerApi api(road.services, road.paid);
     QByteArray reply;
     road.http.rule = [&](FakeHttp::Exchange& exchange) { exchange.Answer(reply); };
 

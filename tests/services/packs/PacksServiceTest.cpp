@@ -11,7 +11,7 @@ struct PacksServiceTest : testing::Test
         changes = packs.InventoryChanged.Subscribe([this] { ++changed; });
     }
     ScriptedServer server;
-    PacksGameServerApi api{server.services};
+    PacksGameServerApi api{server.services, server.paid};
     PacksService packs{api, server.logger};
     int changed = 0;
     Subscription changes;

@@ -83,7 +83,7 @@ TEST_F(PurchaseServicesTest, DeliveriesAreReadAndALostAnswerIsNoNo)
 
 TEST_F(PurchaseServicesTest, TheShopsPricesComeBeforeTheBuildsOwn)
 {
-    ShopGameServerApi api(server.services);
+    ShopGameServerApi api(server.services, server.paid);
     IapConfig config;
     const auto listed = [&](const QByteArray& shop) {
         server.answers["shop_list"] = shop;
@@ -110,29 +110,39 @@ TEST_F(PurchaseServicesTest, TheShopsPricesComeBeforeTheBuildsOwn)
 
 TEST_F(PurchaseServicesTest, DeliveriesShareARound)
 {
-    WalletGameServerApi walletApi(server.services);
+    WalletGameServerApi walletApi(server.services, server.paid);
     WalletService wallet(walletApi, server.logger);
-    ShopGameServerApi shopApi(server.services);
+    ShopGameServerApi shopApi(server.services, server.paid);
     ShopService shop(shopApi, server.logger);
+    PacksGameServerApi packsApi(server.services, server.paid);
+    PacksService packs(packsApi, server.logger);
+    server.facts.Keep(Fact::Wallet, wallet, &WalletService::RefreshAsync);
+    server.facts.Keep(Fact::Shop, shop, &ShopService::RefreshAsync);
+    server.facts.Keep(Fact::Packs, packs, &PacksService::RefreshInventoryAsync);
     FakeAppStore iap;
-    IapDeliveryRefresher refresher(iap, wallet, shop, server.logger);
+    IapDeliveryRefresher refresher(iap, server.facts, server.logger);
     server.answers["wallet_get"] = R"({"coin":5,"energy":{"value":1,"cap":6}})";
     server.answers["shop_list"] = R"({"sections":[]})";
+    server.answers["packs_inventory"] = "[]";
+    const QStringList round{"wallet_get", "shop_list", "packs_inventory"};
     server.held = {"wallet_get"};
     for (const char* product : {"Bundle_1", "Bundle_2", "Bundle_3"})
+    {
         iap.succeeded.Raise({.ProductId = product});
+        server.frames.Advance(0.1);
+    }
     server.AnswerHeld();
     server.frames.Advance(1);
-    EXPECT_EQ(server.order, (QStringList{"wallet_get", "shop_list", "wallet_get", "shop_list"}));
+    EXPECT_EQ(server.order, round + round);
     EXPECT_EQ(server.logger.Count("balances refreshed after delivery"), 1);
     EXPECT_EQ(server.logger.Count("(product=Bundle_1, recovered=False)"), 1);
     iap.succeeded.Raise({.ProductId = "Bundle_4"});
     server.frames.Advance(1);
-    EXPECT_EQ(server.order.size(), 6);
+    EXPECT_EQ(server.order.size(), 9);
     refresher.Dispose();
     iap.succeeded.Raise({.ProductId = "Bundle_5"});
     server.frames.Advance(1);
-    EXPECT_EQ(server.order.size(), 6);
+    EXPECT_EQ(server.order.size(), 9);
 }
 
 TEST_F(PurchaseServicesTest, OnlyRealMoneyIsRevenue)

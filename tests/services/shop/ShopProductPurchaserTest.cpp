@@ -74,8 +74,10 @@ struct ShopProductPurchaserTest : testing::Test
     PacksService packs{server, world.logger};
     VideoAdRewardHandler handler{adverts, adverts};
     RewardedAdWatcher watcher{handler, witness, world.audio, world.sounds, world.logger};
-    ShopProductPurchaser purchaser{{shop, packs, affordability, watcher, witness, witness, world.popups, world.logger,
-                                    world.audio, world.sounds, witness, wallet, witness, witness, analytics, &iap}};
+    FreshMarket fresh{wallet, shop, packs};
+    ShopProductPurchaser purchaser{{shop, fresh.paid, fresh.facts, affordability, watcher, witness, witness,
+                                    world.popups, world.logger, world.audio, world.sounds, witness, witness, witness,
+                                    analytics, &iap}};
 };
 using Kind = PurchaseResultKind;
 }
@@ -87,8 +89,8 @@ TEST_F(ShopProductPurchaserTest, ACoinPurchaseIsConfirmedPaidAndBringsEverything
     EXPECT_EQ(Answerer::question, "آیا از خرید این آیتم &lt;سکه&gt; مطمئن هستی ؟");
     EXPECT_EQ(server.calls, (QStringList{"buy shop-slot-1", "wallet", "list", "packs"}));
     EXPECT_EQ(witness.lines, (QStringList{"hold coin", "sink 30 shop_coin_purchase shop-slot-1",
-                                          "source 6 shop_coin_purchase shop-slot-1"}))
-        << "the hold stays for the gain that flies";
+                                          "source 6 shop_coin_purchase shop-slot-1", "release coin"}))
+        << "the outcome holds the balance for the gain that flies";
     EXPECT_EQ(Funnel(), (QStringList{"finalize coin start", "result coin complete"}));
 
     for (const std::optional<bool> answer : {std::optional(false), std::optional<bool>()})
@@ -117,8 +119,20 @@ TEST_F(ShopProductPurchaserTest, WhatCannotBePaidOrHeldIsNotEvenAskedFor)
     EXPECT_EQ(After(purchaser.ClaimViaAdAsync(Product(), {})), Kind::CapExceeded);
     EXPECT_EQ(After(purchaser.ClaimFreeAsync(Product(), {})), Kind::CapExceeded);
     EXPECT_TRUE(server.calls.isEmpty() && iap.bought.isEmpty());
-    EXPECT_EQ(witness.toasts,
+    EXPECT_EQ(std::exchange(witness.toasts, {}),
               QStringList(4, " با این خرید، موجودی شما از سقف مجاز رد می‌شود."));
+
+    server.product.RewardCurrency = "energy";
+    server.product.RewardAmount = 2;
+    server.balances.Energy = EnergyState{6, 6};
+    Forget(wallet.RefreshAsync({}));
+    server.calls.clear();
+    EXPECT_EQ(After(purchaser.ClaimViaAdAsync(Product(), {})), Kind::CapExceeded);
+    EXPECT_TRUE(server.calls.isEmpty());
+    EXPECT_EQ(witness.toasts, QStringList("انرژی شما پر است."));
+    server.balances.Energy = EnergyState{5, 6};
+    Forget(wallet.RefreshAsync({}));
+    EXPECT_EQ(After(purchaser.ClaimViaAdAsync(Product(), {})), Kind::Success) << "more than the cap is welcome";
 }
 
 TEST_F(ShopProductPurchaserTest, ARefusalLetsTheHeaderGoAndIsToldOnce)
@@ -152,7 +166,7 @@ TEST_F(ShopProductPurchaserTest, AdvertsAddUpToAReward)
         EXPECT_EQ(After(purchaser.ClaimViaAdAsync(Product(), {})), end);
     EXPECT_EQ(world.logger.Count("Ad progress recorded; reward not granted yet (code=shop-slot-1, watched=2/3)"), 1);
     EXPECT_EQ(witness.lines, (QStringList{"hold coin", "release coin", "hold coin", "release coin", "hold coin",
-                                          "source 6 shop_ad_reward shop-slot-1"}));
+                                          "source 6 shop_ad_reward shop-slot-1", "release coin"}));
     EXPECT_EQ(Funnel(),
               (QStringList{"finalize ad start", "finalize ad start", "finalize ad start", "result ad complete"}));
 
@@ -164,6 +178,24 @@ TEST_F(ShopProductPurchaserTest, AdvertsAddUpToAReward)
     EXPECT_EQ(After(purchaser.ClaimViaAdAsync(Product(), {})), Kind::Failed);
     EXPECT_EQ(witness.toasts, QStringList("خطایی رخ داد. لطفا دوباره تلاش کنید."));
     EXPECT_TRUE(server.calls.isEmpty());
+}
+
+TEST_F(ShopProductPurchaserTest, AFilmThatWasWatchedCountsWhateverIsLostAfterwards)
+{
+    server.product.PurchaseType = ShopPurchaseType::Ad;
+    server.product.Price = 3;
+    server.product.Claimed = 2;
+    Forget(shop.RefreshAsync({}));
+    const ShopProductPointer third = Product();
+    server.refusal = GameServerError("client.no_internet", GameServerError::CODE_NETWORK);
+    EXPECT_EQ(After(purchaser.ClaimViaAdAsync(third, {})), Kind::Failed);
+    server.refusal.reset();
+    server.isShopClosed = true;
+    EXPECT_EQ(After(purchaser.ClaimViaAdAsync(third, {})), Kind::Success) << "judged by what was known before";
+    EXPECT_EQ(adverts.shown, 1);
+    server.isShopClosed = false;
+    After(purchaser.ClaimViaAdAsync(third, {}));
+    EXPECT_EQ(adverts.shown, 2) << "the next reward has its price";
 }
 
 TEST_F(ShopProductPurchaserTest, AMoneyPurchaseWaitsForItsOwnAnswerOnly)

@@ -7,7 +7,7 @@ namespace {
 struct ShopServiceTest : testing::Test
 {
     ScriptedServer server;
-    ShopGameServerApi api{server.services};
+    ShopGameServerApi api{server.services, server.paid};
     ShopService shop{api, server.logger};
 };
 }

@@ -57,8 +57,8 @@ TEST_F(WorldTest, ANewClubCanPlayAtOnce)
             co_return true;
         }(road.Get<FormationService>()));
         FormationModel found;
-        road.Get<FormationService>().BindFormation(
-            *squad->Club().Club.FormationId, [&](const FormationModel& model) { found = model; }, {});
+        road.Get<FormationService>().BindFormation(*squad->Club().Club.FormationId,
+                                                   [&](const FormationModel& model) { found = model; }, {});
         return found;
     }();
     ASSERT_EQ(formation.Slots.size(), 11u);
@@ -100,7 +100,7 @@ TEST_F(WorldTest, ARefusedLineUpLeavesTheOldOneWhole)
     std::vector<SetSquadMemberRequest> members(before.begin(), before.end());
     members[1].SlotIndex = members[0].SlotIndex;
     const auto refused = road.Wait(road.Get<ClubService>().SaveLineupAsync(5, members, {}));
-    EXPECT_EQ(refused.Error().Key, "userclub.invalid_squad");
+    EXPECT_EQ(refused.Error().Key, "userclub.squad_duplicate_slot");
     const auto after = Squad()->Club().Squad;
     ASSERT_EQ(after.size(), before.size());
     for (std::size_t i = 0; i < after.size(); ++i)
@@ -165,4 +165,24 @@ TEST_F(WorldTest, NobodySellsHisLastTeamOrTheCardsOfOthers)
     const SellCardsResponse sold = road.Wait(cards.SellAsync(three, {})).Value();
     EXPECT_EQ(sold.NewOwnedCount, 17);
     EXPECT_EQ(Balance("money"), money + sold.TotalPayout);
+}
+
+TEST_F(WorldTest, NoManAndNoClubOfTheCatalogueIsCalledByABadWord)
+{
+    const ProfanityGuard guard(ProfanityGuard::BuiltInWordList());
+    PlayerListFilter filter;
+    filter.CollectionId = 1;
+    filter.PageSize = 200;
+    int seen = 0;
+    for (filter.Page = 1;; ++filter.Page)
+    {
+        const auto page = road.Wait(road.Get<IPlayerCardApi>().ListPlayers(filter, {}));
+        for (const PlayerCardModel& player : page.Items)
+            EXPECT_FALSE(guard.IsProfane(player.DisplayName) || guard.IsProfane(player.ClubName))
+                << (player.DisplayName + ", " + player.ClubName).toStdString();
+        seen += int(page.Items.size());
+        if (page.Items.empty() || seen >= page.Total)
+            break;
+    }
+    EXPECT_GT(seen, 500);
 }

@@ -1,4 +1,5 @@
 #include "engine/log/EngineLog.h"
+#include "localserver/league/RunningMatch.h"
 #include "simulation/chain/MatchSimulationEngine.h"
 #include "tests/simulation/support/MatchRig.h"
 
@@ -55,6 +56,78 @@ std::optional<MatchHighlight> ParseHighlight(const QString& text, int id)
     return MatchHighlight{MatchMinutes(minute), parts[1] == "home" ? Possession::Home : Possession::Away,
                           HighlightType(types.indexOf(parts[2])), id};
 }
+
+struct PlannedHalf
+{
+    std::vector<MatchHighlight> Highlights;
+    std::map<int, int> Scorers;
+    std::map<int, AiScorerData> OtherScorers;
+    std::map<int, MatchIncident> Incidents;
+};
+
+/// The sample match as the local server decides it, with nobody on the bench.
+class ServersPlan
+{
+public:
+    ServersPlan(int seed, const MatchData& data) : data(data)
+    {
+        const std::vector<int> lines{0, 1, 1, 1, 1, 2, 2, 2, 2, 3, 3}; // of the 4-4-2 that both play
+        match.luck = seed;
+        match.lines = lines;
+        match.otherLines = lines;
+        for (std::size_t slot = 0; slot < lines.size(); ++slot)
+        {
+            const MatchPlayerData& player = data.Home.StartingXI[slot];
+            match.men.push_back({.card = player.CardId,
+                                 .where = RunningMatch::Where::Pitch,
+                                 .slot = int(slot),
+                                 .worth = std::vector<int>(lines.size(), player.Overall)});
+            match.otherStrength += data.Away.StartingXI[slot].Overall;
+        }
+    }
+    PlannedHalf Next()
+    {
+        PlannedHalf half;
+        for (const Highlight& decided : match.PlayOn())
+        {
+            const int id = nextId++;
+            const Possession side = decided.isOwn ? Possession::Home : Possession::Away;
+            if (decided.kind == Happening::Goal && decided.isOwn)
+                half.Scorers[id] = decided.who;
+            else if (decided.kind == Happening::Goal)
+                half.OtherScorers[id] = {.Name = data.Away.StartingXI[std::size_t(decided.who)].Name};
+            else
+                half.Incidents[id] = IncidentOf(decided, id, side);
+            if (decided.kind != Happening::MinorInjury) // That one is only told.
+                half.Highlights.push_back({MatchMinutes(decided.minute), side, TypeOf(decided.kind), id});
+        }
+        return half;
+    }
+
+private:
+    static HighlightType TypeOf(Happening kind)
+    {
+        return kind == Happening::Goal         ? HighlightType::Goal
+               : kind == Happening::YellowCard ? HighlightType::YellowCard
+               : kind == Happening::RedCard    ? HighlightType::RedCard
+                                               : HighlightType::Injury;
+    }
+    static MatchIncident IncidentOf(const Highlight& decided, int id, Possession side)
+    {
+        MatchIncident incident{.HighlightId = id,
+                               .Type = TypeOf(decided.kind),
+                               .Kind = MatchIncidentKind(int(decided.kind) - int(Happening::YellowCard)),
+                               .Minute = decided.minute,
+                               .Side = side,
+                               .IsUserSide = decided.isOwn};
+        (decided.isOwn ? incident.CardId : incident.SlotIndex) = decided.who;
+        return incident;
+    }
+
+    const MatchData& data;
+    RunningMatch match;
+    int nextId = 0;
+};
 
 class Reporter
 {
@@ -137,13 +210,14 @@ int main(int argc, char** argv)
 {
     const QCoreApplication application(argc, argv);
     QCommandLineParser options;
-    options.setApplicationDescription("Tells a match in words. Without highlights the seed makes some up.");
+    options.setApplicationDescription("Tells a match in words, as the local server decides it.");
     options.addHelpOption();
     options.addOptions({{"seed", "Fixes the match.", "number", "1"},
                         {"speed", "Match minutes for each second; 0 waits for nothing.", "minutes", "0"},
                         {"graph", "Prints every situation of a half and what may follow it."},
                         {"log", "Prints what the engine says about its work."}});
-    options.addPositionalArgument("highlights", "Like 23:home:goal 40:away:yellow 50:home:red 60:away:injury.",
+    options.addPositionalArgument("highlights",
+                                  "Decided by you: 23:home:goal 40:away:yellow 50:home:red 60:away:injury.",
                                   "[minute:side:kind...]");
     options.process(application);
 
@@ -159,8 +233,8 @@ int main(int argc, char** argv)
         return 0;
     }
 
-    std::vector<MatchHighlight> first;
-    std::vector<MatchHighlight> second;
+    PlannedHalf first;
+    PlannedHalf second;
     int id = 0;
     for (const QString& text : options.positionalArguments())
     {
@@ -170,13 +244,22 @@ int main(int argc, char** argv)
             std::fprintf(stderr, "This is no highlight: %s\n", qUtf8Printable(text));
             return 1;
         }
-        (highlight->Time > MatchMinutes(45) ? second : first).push_back(*highlight);
+        (highlight->Time > MatchMinutes(45) ? second : first).Highlights.push_back(*highlight);
     }
-    if (options.positionalArguments().isEmpty())
+    const bool isPlanned = options.positionalArguments().isEmpty();
+    if (isPlanned)
     {
-        first = SampleHighlights(quint64(seed));
-        second = SampleHighlights(quint64(seed) + 1000, 45, int(first.size()));
+        ServersPlan plan(seed, *rig.match);
+        first = plan.Next();
+        second = plan.Next();
     }
+    const auto nameMen = [isPlanned](HalfSetup& setup, const PlannedHalf& half) {
+        if (!isPlanned)
+            return;
+        setup.ScorerByHighlightId = half.Scorers;
+        setup.AiScorerByHighlightId = half.OtherScorers;
+        setup.IncidentByHighlightId = half.Incidents;
+    };
 
     const Reporter reporter(rig);
     const float minutesPerSecond = options.value("speed").toFloat();
@@ -193,10 +276,14 @@ int main(int argc, char** argv)
     bool isOver = false;
     const Subscription over = rig.orchestrator.MatchFinished.Subscribe([&isOver] { isOver = true; });
     const Subscription failed = rig.orchestrator.HalfFailed.Subscribe([&isOver] { isOver = true; });
-    Forget(rig.orchestrator.StartMatchAsync(rig.match, rig.FirstHalf(seed, first), stop.Token()));
+    const MatchSetupPointer setup = rig.FirstHalf(seed, first.Highlights);
+    nameMen(*setup->FirstHalf, first);
+    Forget(rig.orchestrator.StartMatchAsync(rig.match, setup, stop.Token()));
     playUntil([&] { return isOver || rig.orchestrator.IsAwaitingSecondHalf(); });
+    const HalfSetupPointer rest = rig.SecondHalf(seed, second.Highlights);
+    nameMen(*rest, second);
     if (!isOver)
-        Forget(rig.orchestrator.ContinueSecondHalfAsync(rig.SecondHalf(seed, second), stop.Token()));
+        Forget(rig.orchestrator.ContinueSecondHalfAsync(rest, stop.Token()));
     playUntil([&] { return isOver; });
     return 0;
 }

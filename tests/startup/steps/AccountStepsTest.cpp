@@ -32,7 +32,7 @@ struct AccountStepsTest : testing::Test
         c.Instance<IRestLogger>(road.logger);
         road.http.rule = [this](FakeHttp::Exchange& exchange) {
             if (isBroken)
-                exchange.Break();
+                exchange.Break(breakage);
             else if (exchange.Path().startsWith("/session/"))
                 isRefused ? exchange.Answer("{}", exchange.Path() == "/session/refresh" ? 401 : 409)
                           : exchange.Answer(ServerRoad::Tokens("u-1"));
@@ -63,6 +63,7 @@ struct AccountStepsTest : testing::Test
     ScreenWorld screens;
     ServerRoad road;
     bool isBroken = false;
+    HttpOutcome breakage = HttpOutcome::ConnectionError;
     bool isRefused = false;
     bool isOver = false;
     FakePlatform platform;
@@ -72,7 +73,7 @@ struct AccountStepsTest : testing::Test
     DeviceAuthenticator authenticator{road.client, device, road.logger};
     TolvarStoreTargetSelector stores;
     RegistrationGameServerApi api{road.services, device, authenticator, stores};
-    PlayerProfileGameServerApi profiles{road.services};
+    PlayerProfileGameServerApi profiles{road.services, road.paid};
     RegistrationService registration{api, profiles, device, onboarding, road.logger};
     ConnectivityGate gate{road.connectivity, screens.popups, platform, road.logger};
     FakeLogger sounds; // Without a catalogue each sound is a complaint.
@@ -97,17 +98,23 @@ TEST_F(AccountStepsTest, OnlyASessionThatNeedsItIsTakenToTheServer)
 
 TEST_F(AccountStepsTest, ALostNetworkCostsOneWaitAndOneMoreRefresh)
 {
-    road.SignIn(-1);
     isBroken = true;
-    EXPECT_FALSE(Run());
-    const int ofOneTry = Refreshes();
-    EXPECT_GE(ofOneTry, 1);
-    ASSERT_TRUE(screens.popups.HasActivePopup());
-    screens.popups.TryCloseActive();
-    road.frames.Advance(30);
-    EXPECT_EQ(Refreshes(), 2 * ofOneTry);
-    EXPECT_FALSE(screens.popups.HasActivePopup());
-    EXPECT_TRUE(road.store.Load()); // for the next start
+    for (const HttpOutcome outcome : {HttpOutcome::ConnectionError, HttpOutcome::TimedOut})
+    {
+        breakage = outcome;
+        road.SignIn(-1);
+        const int before = Refreshes();
+        EXPECT_FALSE(Run());
+        const int ofOneTry = Refreshes() - before;
+        EXPECT_GE(ofOneTry, 1);
+        ASSERT_TRUE(screens.popups.HasActivePopup());
+        screens.popups.TryCloseActive();
+        road.frames.Advance(30);
+        EXPECT_TRUE(isOver);
+        EXPECT_EQ(Refreshes() - before, 2 * ofOneTry);
+        EXPECT_FALSE(screens.popups.HasActivePopup());
+        EXPECT_TRUE(road.store.Load()); // for the next start
+    }
 }
 
 TEST_F(AccountStepsTest, ALostNetworkCostsOneWaitAndOneMoreRestore)

@@ -53,3 +53,34 @@ TEST(NotificationScheduleTest, OnlyWhatIsAheadOnTheServersClockIsScheduled)
     EXPECT_EQ(logger.Count("[Notification] scheduled 2 local notifications"), 1);
     EXPECT_TRUE(run(R"({"mode":"push","serverNowMs":1,"notifications":[{"id":1,"fireAtMs":9}]})").isEmpty());
 }
+
+TEST(NotificationScheduleTest, ThePhoneGetsChannelIconsRepeatsAndPayload)
+{
+    FrameLoop frames;
+    FakeLogger logger;
+    LocalPhoneNotifications phone;
+    phone.RegisterChannel({.Id = "default", .Name = "an old name"});
+    const auto handler = NotificationFactory(phone).GetNotify(logger);
+    handler->Initialize({});
+    ASSERT_EQ(phone.Channels().size(), 1u);
+    const NotificationChannel& channel = phone.Channels().at("default");
+    EXPECT_EQ(channel.Name, "Game Notifications");
+    EXPECT_EQ(channel.Importance, NotificationChannel::Importance::High);
+    const QString granted = "debug android.permission.POST_NOTIFICATIONS PermissionCallbacks_PermissionGranted";
+    EXPECT_EQ(logger.lines.last(), granted);
+    handler->Initialize({});
+    EXPECT_EQ(logger.Count(granted), 1) << "who has agreed is not asked again";
+
+    const QDateTime noon(QDate(2026, 5, 1), QTime(12, 0));
+    handler->Schedule(7, "t", "b", noon, true, R"({"tab":"play"})");
+    handler->Schedule(8, "t", "b", noon, false, "{}");
+    const PhoneNotification& daily = phone.Waiting().at(7).Notification;
+    EXPECT_EQ(phone.Waiting().at(7).ChannelId, "default");
+    EXPECT_EQ(daily.SmallIcon + ' ' + daily.LargeIcon, "app_icon_s app_icon_l");
+    EXPECT_EQ(daily.RepeatInterval, std::chrono::hours(24));
+    EXPECT_EQ(daily.IntentData, R"({"tab":"play"})");
+    EXPECT_FALSE(phone.Waiting().at(8).Notification.RepeatInterval);
+    EXPECT_EQ(logger.Count("[Notification] scheduled id=7 't' at 2026-05-01 12:00:00, repeating daily"), 1);
+    handler->CancelAllScheduled();
+    EXPECT_TRUE(phone.Waiting().empty());
+}

@@ -1,6 +1,7 @@
 #include "server/errors/ErrorCatalog.h"
 #include "tests/support/FakeConfig.h"
 #include "tests/support/FakePictures.h"
+#include "tests/support/Payments.h"
 #include "tests/support/ScreenStage.h"
 #include "tests/support/SomeCards.h"
 #include "ui/ScreensInstaller.h"
@@ -101,7 +102,8 @@ struct SellPlayersTest : testing::Test, ScreenStage, ICurrencyGainEffect, ICurre
         c.Instance(cap);
         c.Instance(banners);
         c.Instance(affinity);
-        c.Instance(wallet);
+        payments.facts.Keep(Fact::Wallet, wallet, &WalletService::RefreshAsync);
+        c.Instance(payments.paid);
         c.Instance(currencies);
         c.Instance<ICurrencyVisibility>(world.currencies);
         c.Instance<ICurrencyGainEffect>(*this);
@@ -119,8 +121,11 @@ struct SellPlayersTest : testing::Test, ScreenStage, ICurrencyGainEffect, ICurre
         Forget(banners.EnsureLoadedAsync({}));
         world.registry.Replace<PresenterBase>("Page/Splash");
     }
-    void BeginHold(const QString& key) override { effects << "hold " + key; }
-    void CancelHold(const QString& key) override { effects << "cancel " + key; }
+    BalanceHold BeginHold(const QString& key) override
+    {
+        effects << "hold " + key;
+        return BalanceHold(std::shared_ptr<void>(this, [this, key](void*) { effects << "release " + key; }));
+    }
     void Play(const QString& key, qint64 amount, QQuickItem*) override
     {
         effects << QStringLiteral("play %1 %2").arg(key).arg(amount);
@@ -160,6 +165,7 @@ struct SellPlayersTest : testing::Test, ScreenStage, ICurrencyGainEffect, ICurre
     BannerAssetService banners{club, preferences, world.logger};
     PositionAffinityCalculator affinity;
     WalletService wallet{club, world.logger};
+    Payments payments;
     CurrencyCatalog currencies;
     BackKey backKey;
 };
@@ -193,7 +199,7 @@ TEST_F(SellPlayersTest, SeveralCardsAreSoldAtOnceAfterAQuestion)
     Tap(view->confirmButton);
     Pass(0.5);
     EXPECT_EQ(club.sold, (std::vector<std::vector<int>>{{300, 301}}));
-    EXPECT_EQ(effects, (QStringList{"hold money", "source 120 card_sell bulk", "play money 120"}));
+    EXPECT_EQ(effects, (QStringList{"hold money", "source 120 card_sell bulk", "play money 120", "release money"}));
     EXPECT_TRUE(view->capCounterText->Text().contains("30/32")) << view->capCounterText->Text().toStdString();
     EXPECT_FALSE(view->sellButton->IsActive());
     EXPECT_EQ(club.asked.back()->filter.Page, 1);
@@ -284,7 +290,7 @@ TEST_F(SellPlayersTest, ARefusedSaleChangesNothing)
         Tap(view->sellButton);
         Tap(view->confirmButton);
         Pass(0.4);
-        EXPECT_EQ(effects, (QStringList{"hold money", "cancel money"}));
+        EXPECT_EQ(effects, (QStringList{"hold money", "release money"}));
         EXPECT_EQ(Toast().isEmpty(), isNetwork) << "the road has told it already";
         EXPECT_TRUE(Cells(view)[0]->checkBox->IsActive());
         Pass(4);

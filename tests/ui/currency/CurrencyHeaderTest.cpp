@@ -1,4 +1,5 @@
 #include "ui/currency/CurrencyHeader.h"
+#include "tests/support/Payments.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/ScreensInstaller.h"
 #include "ui/currency/CurrencyGainEffect.h"
@@ -55,12 +56,12 @@ TEST_F(CurrencyHeaderTest, TheFirstValueIsThereAtOnceAndLaterOnesCount)
     EXPECT_EQ(Text("health"), "9");
 
     CurrencySectionView& coin = *header->TryGetHoldTarget("coin");
-    coin.SetGainAnimating(true);
+    std::optional<BalanceHold> hold = coin.Hold();
     for (const qint64 value : {2100, 2200, 2300})
         balances.Set({{"coin", {value}}});
     world.frames.Advance(1);
     EXPECT_EQ(Text("coin"), "2,000");
-    coin.SetGainAnimating(false);
+    hold.reset();
     world.frames.Advance(1);
     EXPECT_EQ(Text("coin"), "2,300");
 }
@@ -117,7 +118,7 @@ struct CurrencyGainTest : CurrencyHeaderTest
 {
     CurrencyGainTest()
     {
-        gains->Bind(world.logger, chance);
+        gains->Bind(world.logger, chance, payments.facts);
         balances.Set({{"coin", {1000}}, {"money", {500}}, {"health", {7}}});
         world.frames.Advance(1);
     }
@@ -125,6 +126,7 @@ struct CurrencyGainTest : CurrencyHeaderTest
     {
         return int(std::ranges::count_if(gains->findChildren<CurrencyFlyIcon*>(), &VisualElement::IsActive));
     }
+    Payments payments;
     SeededRandom chance{7};
     CurrencyGainEffect* gains = header->findChild<CurrencyGainEffect*>();
 };
@@ -141,6 +143,7 @@ TEST_F(CurrencyGainTest, MoreIconsCarryMoreAndTheCountClimbsWithEachLanding)
     {
         const qint64 before = header->TryGetHoldTarget("coin")->DisplayedValue();
         gains->Play("coin", amount, nullptr);
+        balances.Set({{"coin", {before + amount}}});
         EXPECT_EQ(Flying(), icons) << amount;
         world.frames.Advance(0.54);
         EXPECT_EQ(header->TryGetHoldTarget("coin")->DisplayedValue(), before);
@@ -152,28 +155,65 @@ TEST_F(CurrencyGainTest, MoreIconsCarryMoreAndTheCountClimbsWithEachLanding)
 
 TEST_F(CurrencyGainTest, GainsOfOneCurrencyQueueAndTheWalletsValueWaitsForTheLast)
 {
-    gains->BeginHold("coin");
+    std::optional<BalanceHold> hold = gains->BeginHold("coin");
     balances.Set({{"coin", {1150}}});
     gains->Play("coin", 100, nullptr);
+    hold.reset();
     gains->Play("coin", 50, nullptr);
     gains->Play("money", 5, nullptr);
     EXPECT_EQ(Flying(), 6 + 3); // Money does not wait for the coins.
     EXPECT_EQ(Text("coin"), "1,000");
     world.frames.Advance(0.9);
     EXPECT_EQ(Flying(), 3); // the second handful
-    EXPECT_TRUE(header->TryGetHoldTarget("coin")->IsGainAnimating());
+    EXPECT_TRUE(header->TryGetHoldTarget("coin")->IsHeld());
     world.frames.Advance(2);
     EXPECT_EQ(Text("coin"), "1,150");
-    EXPECT_FALSE(header->TryGetHoldTarget("coin")->IsGainAnimating());
+    EXPECT_FALSE(header->TryGetHoldTarget("coin")->IsHeld());
+}
+
+TEST_F(CurrencyGainTest, ASecondPurchaseKeepsItsHoldWhileTheGainOfTheFirstLands)
+{
+    balances.Set({{"coin", {500}}});
+    world.frames.Advance(1);
+    std::optional<BalanceHold> first = gains->BeginHold("coin");
+    balances.Set({{"coin", {600}}});
+    gains->Play("coin", 100, nullptr);
+    first.reset();
+    world.frames.Advance(0.3);
+    std::optional<BalanceHold> second = gains->BeginHold("coin");
+    balances.Set({{"coin", {700}}});
+    world.frames.Advance(2);
+    EXPECT_EQ(Text("coin"), "600");
+    gains->Play("coin", 100, nullptr);
+    second.reset();
+    world.frames.Advance(2);
+    EXPECT_EQ(Text("coin"), "700");
+}
+
+TEST_F(CurrencyGainTest, AGainThatLandsBeforeTheWalletComesStays)
+{
+    CompletionSource<bool> answer;
+    struct Slow
+    {
+        CompletionSource<bool>& answer;
+        Task<bool> RefreshAsync(CancellationToken) { return answer.Task(); }
+    } slow{answer};
+    payments.facts.Keep(Fact::Wallet, slow, &Slow::RefreshAsync);
+    payments.facts.Outdate({Fact::Wallet});
+    gains->Play("coin", 100, nullptr);
+    world.frames.Advance(3);
+    EXPECT_EQ(Text("coin"), "1,100");
+    balances.Set({{"coin", {1099}}}); // a point was spent meanwhile
+    answer.TryComplete(true);
+    world.frames.Advance(1);
+    EXPECT_EQ(Text("coin"), "1,099");
 }
 
 TEST_F(CurrencyGainTest, NoGainLeavesABalanceHeld)
 {
-    gains->BeginHold("coin");
-    gains->BeginHold("health"); // hidden
     balances.Set({{"coin", {1234}}, {"health", {9}}});
     gains->Play("coin", 0, nullptr);
-    gains->Play("health", 2, nullptr);
+    gains->Play("health", 2, nullptr); // hidden
     world.frames.Advance(1);
     EXPECT_EQ(Text("coin"), "1,234");
     EXPECT_EQ(Text("health"), "9");
@@ -184,7 +224,7 @@ TEST_F(CurrencyGainTest, NoGainLeavesABalanceHeld)
     header->SetActive(false);
     world.frames.Advance(1);
     header->SetActive(true);
-    EXPECT_FALSE(header->TryGetHoldTarget("coin")->IsGainAnimating());
+    EXPECT_FALSE(header->TryGetHoldTarget("coin")->IsHeld());
     EXPECT_EQ(Flying(), 0);
 }
 

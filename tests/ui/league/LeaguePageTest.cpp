@@ -40,6 +40,7 @@ struct LeaguePageTest : testing::Test, LeagueStage
         c.Instance(affordability);
         c.Instance<IInsufficientCurrencyPrompt>(shortfall);
         c.Instance(wallet);
+        payments.facts.Keep(Fact::Wallet, wallet, &WalletService::RefreshAsync);
         c.Instance<ICurrencyResourceEventReporter>(resources);
         server.offers = {Offer("a", 0, true), Offer("b", 500, true), Offer("c", 0, false)};
     }

@@ -1,4 +1,6 @@
 #include "ui/league/result/LeagueResultPage.h"
+#include "services/economy/WalletService.h"
+#include "services/packs/PacksService.h"
 #include "tests/ui/league/LeagueStage.h"
 
 namespace {
@@ -44,8 +46,11 @@ struct NoExperiments : IExperimentsApi
 struct Gains : ICurrencyGainEffect
 {
     QStringList told;
-    void BeginHold(const QString& key) override { told << "hold " + key; }
-    void CancelHold(const QString& key) override { told << "release " + key; }
+    BalanceHold BeginHold(const QString& key) override
+    {
+        told << "hold " + key;
+        return BalanceHold(std::shared_ptr<void>(this, [this, key](void*) { told << "release " + key; }));
+    }
     void Play(const QString& key, qint64 amount, QQuickItem* source) override
     {
         auto* from = qobject_cast<RewardCurrencyElement*>(source);
@@ -69,6 +74,9 @@ struct LeagueResultTest : testing::Test, LeagueStage
 {
     LeagueResultTest()
     {
+        payments.facts.Keep(Fact::Wallet, wallet, &WalletService::RefreshAsync);
+        payments.facts.Keep(Fact::Packs, packs, &PacksService::RefreshInventoryAsync);
+        payments.facts.Keep(Fact::LuckyBoxes, boxes, &LuckyBoxService::RefreshAsync);
         Container& c = world.container;
         c.Instance(effects);
         c.Instance<IAnalyticsReporter>(analytics);
@@ -113,7 +121,7 @@ struct LeagueResultTest : testing::Test, LeagueStage
     RewardItems items;
     Gains gains;
     Resources resources;
-    RewardEffects effects{gains, resources, wallet, packs, boxes, autoOpen, experiment, items, world.logger};
+    RewardEffects effects{gains, resources, payments.facts, autoOpen, experiment, items, world.logger};
     FakeAnalytics analytics;
     MemoryPreferences preferences;
 };
@@ -162,8 +170,8 @@ TEST_F(LeagueResultTest, AClaimLetsThePrizeFlyAndLeadsToTheMenu)
     page->claimButton->Click();
     Pass(0.3);
     EXPECT_EQ(server.calls.filter("claim").size(), 2);
-    EXPECT_EQ(gains.told,
-              (QStringList{"hold coin", "hold money", "fly coin 400 from 400", "fly money 60000 from 60,000"}));
+    EXPECT_EQ(gains.told, (QStringList{"hold coin", "hold money", "fly coin 400 from 400",
+                                       "fly money 60000 from 60,000", "release coin", "release money"}));
     EXPECT_EQ(resources.told, (QStringList{"400 league_prize league_result", "60000 league_prize league_result"}));
     EXPECT_EQ(menuOpenings, std::vector{std::optional(MainMenuTab::Play)});
 }
@@ -181,6 +189,7 @@ TEST_F(LeagueResultTest, APageThatClosesWhileClaimingReleasesTheBalances)
     Pass(0.1);
     EXPECT_EQ(gains.told, (QStringList{"hold money", "release money"}));
     EXPECT_TRUE(menuOpenings.empty());
+    EXPECT_EQ(resources.told, QStringList("5000 league_prize league_result")) << "won all the same";
 }
 
 TEST_F(LeagueResultTest, ASeasonIsToldOnceAndTheFirstWinOnceForEver)

@@ -4,6 +4,7 @@
 #include "services/rewards/RewardItems.h"
 #include "tests/support/FakeAnalytics.h"
 #include "tests/support/FakePictures.h"
+#include "tests/support/Payments.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/ScreensInstaller.h"
 #include "ui/mainmenu/MainMenuPage.h"
@@ -84,6 +85,8 @@ public:
         c.Instance<ICurrencyVisibility>(world.currencies);
         c.Instance(catalog);
         c.Instance(luckyBoxes);
+        payments.facts.Keep(Fact::League, leagues, &LeagueService::RefreshAsync);
+        c.Instance(payments.paid);
         ScreensInstaller::InstallBindings(c);
         world.registry.Replace("Page/MainMenu", [this](Container&) { return std::make_unique<Menu>(menuOpenings); });
     }
@@ -121,6 +124,7 @@ public:
     FakePictures pictures{true};
     FakeLeagueServer server;
     LeagueService leagues{server, world.logger};
+    Payments payments;
     BackKey backKey;
     CurrencyCatalog catalog;
     LuckyBoxArt luckyBoxes;

@@ -19,6 +19,7 @@ struct FakeAccounts : IRegistrationApi, IPlayerProfileApi
     QStringList calls;
     bool isExistingUser = false;
     std::optional<GameServerError> refusal;
+    std::optional<CompletionSource<>> busy; // sending a code
     Task<Auth> Sign(const QString& call)
     {
         calls << call;
@@ -28,7 +29,9 @@ struct FakeAccounts : IRegistrationApi, IPlayerProfileApi
     Task<Result<OtpInfo>> RequestLoginOtp(LoginOtpRequest request, CancellationToken) override
     {
         calls << "code " + request.PhoneNumber;
-        return Done(Result<OtpInfo>::Ok({120, 60}));
+        if (busy)
+            co_await busy->Task();
+        co_return Result<OtpInfo>::Ok({120, 60});
     }
     Task<Result<VerifyOtpResponse>> VerifyOtp(VerifyOtpRequest request, CancellationToken) override
     {

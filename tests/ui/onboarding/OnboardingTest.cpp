@@ -84,6 +84,21 @@ TEST_F(OnboardingTest, ACodeOnItsWayLocksTheLoginPageAndItsButtonCallsNobody)
     EXPECT_TRUE(registration.HasPendingPhone());
 }
 
+TEST_F(OnboardingTest, ACodeThatIsSentAgainCountsWhoeverHasLeft)
+{
+    const Task<PhoneVerificationOutcome> run = Run(NewPhoneHandling::DeferToContract);
+    SubmitPhone();
+    world.frames.Advance(61);
+    api.busy.emplace();
+    Tap(Find<OtpVerificationPageView>()->resendButton);
+    Tap(Find<OtpVerificationPageView>()->backButton);
+    Pass(0.6);
+    EXPECT_EQ(codes.ResendRemaining(), 0);
+    api.busy->TryComplete();
+    Pass(0.1);
+    EXPECT_GT(codes.ResendRemaining(), 55);
+}
+
 TEST_F(OnboardingTest, FourDigitsOfAnyKindMakeACode)
 {
     const Task<PhoneVerificationOutcome> run = Run(NewPhoneHandling::DeferToContract);

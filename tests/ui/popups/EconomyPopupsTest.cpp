@@ -124,6 +124,14 @@ TEST_F(EconomyPopupsTest, EnergyIsSoldUntilTheDaysShareIsUsedUp)
     EXPECT_EQ(second.coin->text->Text(), "1,500");
     EXPECT_EQ(second.coin->text->Color(), QColor(255, 0, 0));
     Save("energy");
+    server.sections.back().Products.pop_back();
+    Forget(shop.RefreshAsync({}));
+    Tap(view->closeButton);
+    Pass(0.6);
+    view = Open<EnergyPopupView>(std::make_shared<EnergyPopupDataModel>());
+    EXPECT_TRUE(view->Elements()[0]->IsActive());
+    EXPECT_FALSE(view->Elements()[1]->IsActive()) << "nothing to sell, no button";
+    server.sections.back().Products.push_back(full);
 
     full.Price = 50;
     server.sections.back().Products.back() = full;

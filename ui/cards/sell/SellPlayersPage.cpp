@@ -55,7 +55,6 @@ void SellPlayersPagePresenter::OnOpen()
 void SellPlayersPagePresenter::OnClose()
 {
     load.reset();
-    CancelMoneyHold(); // A sale on its way ends here.
     PresenterBase::OnClose();
 }
 
@@ -222,30 +221,30 @@ Task<> SellPlayersPagePresenter::SellAsync(CancellationToken open)
 {
     if (isSelling || selectedPrices.empty())
         co_return;
+    const std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet, Fact::Squad});
+    if (!turn)
+        co_return;
     isSelling = true;
     std::vector<int> ids;
     for (const auto& [instanceId, price] : selectedPrices)
         ids.push_back(instanceId);
     const LoadingHandle overlay = co_await services.loading.ShowAsync();
     open.ThrowIfCancelled();
-    holdsMoney = true;
-    services.gains.BeginHold(money);
-    const Result<SellCardsResponse> reply = co_await services.ownedCards.SellAsync(ids, open);
+    const BalanceHold hold = services.gains.BeginHold(money);
+    const Result<SellCardsResponse> reply = co_await services.ownedCards.SellAsync(ids, {});
     open.ThrowIfCancelled();
     if (!reply.IsSuccess())
     {
         services.logger.Error("[SellPlayers] sell failed (key=" + reply.Error().Key + ")");
         ShowError(services.toast, reply.Error());
-        CancelMoneyHold();
         isSelling = false;
         co_return;
     }
     const SellCardsResponse& sale = reply.Value();
     services.analytics.ReportSource(CurrencyKey::Money, sale.TotalPayout, QStringLiteral("card_sell"),
                                     QStringLiteral("bulk"));
-    co_await services.wallet.RefreshAsync(open);
+    co_await turn->RefreshAsync();
     open.ThrowIfCancelled();
-    holdsMoney = false; // From here on it is the effect's.
     services.gains.Play(money, sale.TotalPayout, GetView().sellButton);
     ownedCount = sale.NewOwnedCount;
     selectedPrices.clear();
@@ -256,10 +255,4 @@ Task<> SellPlayersPagePresenter::SellAsync(CancellationToken open)
     isSelling = false;
     if (Model().OnSold)
         co_await Model().OnSold();
-}
-
-void SellPlayersPagePresenter::CancelMoneyHold()
-{
-    if (std::exchange(holdsMoney, false))
-        services.gains.CancelHold(money);
 }

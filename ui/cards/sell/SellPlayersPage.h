@@ -44,7 +44,7 @@ public:
         const CardCapReader& cap;
         const BannerAssetService& banners;
         const PositionAffinityCalculator& affinity;
-        WalletService& wallet;
+        PaidCalls& paid;
         const CurrencyCatalog& currencies;
         ICurrencyVisibility& header;
         ICurrencyGainEffect& gains;
@@ -88,7 +88,6 @@ private:
     int PriceOf(const OutOfSquadCardModel& card) const;
     void SetConfirmingSell(bool value);
     Task<> SellAsync(CancellationToken open);
-    void CancelMoneyHold();
 
     Services services;
     PositionCategory category = PositionCategory::Striker;
@@ -102,6 +101,5 @@ private:
     bool isOwnedCountLoaded = false;
     bool isConfirmingSell = false;
     bool isSelling = false;
-    bool holdsMoney = false;
     std::unique_ptr<CancellationSource> load; // of the filter
 };

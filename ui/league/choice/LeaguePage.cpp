@@ -123,11 +123,14 @@ Task<> LeaguePagePresenter::JoinAsync(LeagueEligibility league, CancellationToke
     token.ThrowIfCancelled();
     if (!canPay || joining)
         co_return;
+    const std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet, Fact::League});
+    if (!turn)
+        co_return;
     joining = true;
     GetView().ClearError();
     const LoadingHandle loading = co_await services.loading.ShowAsync();
     token.ThrowIfCancelled();
-    const Result<LeagueJoinResult> joined = co_await services.leagues.JoinLeagueAsync(league.Code, token);
+    const Result<LeagueJoinResult> joined = co_await services.leagues.JoinLeagueAsync(league.Code, {});
     token.ThrowIfCancelled();
     if (!joined.IsSuccess())
     {
@@ -137,9 +140,7 @@ Task<> LeaguePagePresenter::JoinAsync(LeagueEligibility league, CancellationToke
         co_return;
     }
     services.resources.ReportSink(CurrencyKey::Money, league.EntryFee, QStringLiteral("league_entry"), league.Code);
-    co_await services.leagues.RefreshAsync(token);
-    token.ThrowIfCancelled();
-    co_await services.wallet.RefreshAsync(token);
+    co_await turn->RefreshAsync();
     token.ThrowIfCancelled();
     joining = false;
     ShowMenu();

@@ -26,6 +26,7 @@ public:
         PurchaseAffordability& affordability;
         IInsufficientCurrencyPrompt& insufficientCurrency;
         WalletService& wallet;
+        PaidCalls& paid;
         ICurrencyVisibility& currencies;
         ILoadingService& loading;
         ICurrencyResourceEventReporter& resources;

@@ -142,10 +142,18 @@ void LeagueResultPagePresenter::ReportSeason(const RankedTeam& userRow)
 
 Task<> LeagueResultPagePresenter::ClaimAsync(CancellationToken token)
 {
-    if (std::exchange(claiming, true))
+    if (claiming)
         co_return;
+    const std::optional<PaymentTurn> turn =
+        services.paid.TryBegin({Fact::Wallet, Fact::Packs, Fact::LuckyBoxes, Fact::League});
+    if (!turn)
+        co_return;
+    claiming = true;
     GetView().SetClaimInteractable(false);
-    const Result<RewardBucket> claimed = co_await services.leagues.ClaimRewardAsync(token);
+    const std::optional<RewardBucket> prize = pendingBucket;
+    RewardEffects& effects = services.rewardEffects;
+    const Task<Result<RewardBucket>> claim = services.leagues.ClaimRewardAsync({});
+    const Result<RewardBucket> claimed = co_await effects.ClaimAsync(claim, prize, REWARD_SOURCE, REWARD_SOURCE_ID);
     token.ThrowIfCancelled();
     if (!claimed.IsSuccess())
     {
@@ -156,17 +164,11 @@ Task<> LeagueResultPagePresenter::ClaimAsync(CancellationToken token)
         co_return;
     }
 
-    // The balances wait for what flies, also when the page closes on the way.
-    const std::optional<RewardBucket> prize = pendingBucket;
-    RewardEffects& effects = services.rewardEffects;
-    effects.BeginHolds(prize);
-    const Subscription release = token.Register([&effects, prize] { effects.CancelHolds(prize); });
-    co_await services.leagues.RefreshAsync(token);
-    token.ThrowIfCancelled();
-    co_await effects.RefreshSourcesAsync(prize, token);
+    // The balances wait for what flies, unless the page closes on the way.
+    const BalanceHold hold = effects.BeginHolds(prize);
+    co_await turn->RefreshAsync();
     token.ThrowIfCancelled();
     effects.PlayGains(prize, [this](CurrencyKey key) { return GetView().TryGetCurrencyRewardRect(key); });
-    effects.ReportSources(prize, REWARD_SOURCE, REWARD_SOURCE_ID);
     claiming = false;
     Forget(services.pageFlow.ShowAsync(std::make_shared<MainMenuPageDataModel>(MainMenuTab::Play)));
 }

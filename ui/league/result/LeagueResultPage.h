@@ -73,6 +73,7 @@ public:
     struct Services
     {
         LeagueService& leagues;
+        PaidCalls& paid;
         RewardEffects& rewardEffects;
         PageFlow& pageFlow;
         ICurrencyVisibility& currencies;

@@ -126,11 +126,23 @@ Task<> OtpVerificationPagePresenter::HandleVerifyAsync(CancellationToken token)
     GetView().SetConfirmInteractable(true);
 }
 
+namespace {
+/// The new code counts as soon as it is sent, also for a player who has left the page meanwhile.
+Task<Result<OtpInfo>> SendCodeAsync(RegistrationService& registration, OtpSessionStore& sessions, PhoneNumber phone)
+{
+    const Result<OtpInfo> sent = co_await registration.RequestOtpAsync(phone);
+    // Unless he has asked for one to another phone.
+    const std::optional<PhoneNumber> latest = sessions.Phone();
+    if (sent.IsSuccess() && (!latest || latest->E164 == phone.E164))
+        sessions.Start(phone, sent.Value());
+    co_return sent;
+}
+}
+
 Task<> OtpVerificationPagePresenter::HandleResendAsync(CancellationToken token)
 {
     GetView().HideResendSection();
-    const PhoneNumber phone = Model().Phone;
-    const Result<OtpInfo> sent = co_await registration.RequestOtpAsync(phone);
+    const Result<OtpInfo> sent = co_await SendCodeAsync(registration, otpSessions, Model().Phone);
     token.ThrowIfCancelled();
     if (!sent.IsSuccess())
     {
@@ -139,7 +151,6 @@ Task<> OtpVerificationPagePresenter::HandleResendAsync(CancellationToken token)
         GetView().ShowResend();
         co_return;
     }
-    otpSessions.Start(phone, sent.Value());
     GetView().ShowSuccess(QStringLiteral("کد جدید برای شما ارسال شد."));
     const CancellationToken alive = CancellationToken::Of(this);
     try

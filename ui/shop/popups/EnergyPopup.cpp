@@ -94,6 +94,8 @@ const QList<EnergyElementPresenter*>& EnergyPopupView::Elements()
 void EnergyPopupPresenter::OnOpen()
 {
     PresenterBase::OnOpen();
+    if (!services.shop.IsLoaded())
+        Render({});
     whileOpen += GetView().closeButton->Clicked.Subscribe([this] { Hide(); });
     Forget(FetchAsync(UntilClosed()));
 }
@@ -135,12 +137,19 @@ Task<> EnergyPopupPresenter::RefreshAsync(CancellationToken token)
 void EnergyPopupPresenter::RenderCurrent()
 {
     const ShopSections sections = services.shop.GetSections({SectionCode});
-    if (sections.empty())
-        return;
-    const ShopProducts& products = sections.begin()->second;
+    if (!sections.empty())
+        Render(sections.begin()->second);
+}
+
+void EnergyPopupPresenter::Render(const ShopProducts& products)
+{
     const QList<EnergyElementPresenter*>& places = GetView().Elements();
-    for (std::size_t i = 0; i < products.size() && qsizetype(i) < places.size(); ++i)
-        places[qsizetype(i)]->Setup(
-            products[i], services.element,
-            {[this, token = UntilClosed()] { return RefreshAsync(token); }, [this] { Hide(); }});
+    for (qsizetype i = 0; i < places.size(); ++i)
+    {
+        const bool isOffered = i < qsizetype(products.size());
+        places[i]->SetActive(isOffered);
+        if (isOffered)
+            places[i]->Setup(products[std::size_t(i)], services.element,
+                             {[this, token = UntilClosed()] { return RefreshAsync(token); }, [this] { Hide(); }});
+    }
 }

@@ -101,6 +101,8 @@ private:
     Task<> FetchAsync(CancellationToken token);
     Task<> RefreshAsync(CancellationToken token);
     void RenderCurrent();
+    /// A place without a product is not shown.
+    void Render(const ShopProducts& products);
 
     Services services;
 };

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/log/IRestLogger.h"
+#include "engine/random/Random.h"
+#include "engine/tasks/CompletionSource.h"
+#include "server/connectivity/ConnectivityService.h"
+#include "server/errors/Result.h"
+
+#include <map>
+#include <set>
+
+/// What the game has heard from the server and a payment can change.
+enum class Fact
+{
+    Wallet,
+    Shop,
+    Packs,
+    LuckyBoxes,
+    League,
+    Squad,
+};
+using Facts = std::set<Fact>;
+
+/// Asks for facts that may have changed until they have come, in the order above and one after the other. A reply that
+/// was asked for earlier does not count.
+class FreshFacts
+{
+public:
+    static constexpr double FIRST_PAUSE_SECONDS = 1; // Doubled with each failure, up to sixteen.
+
+    FreshFacts(IConnectivityService& connectivity, IRandom& random, IRestLogger& logger)
+        : connectivity(connectivity), random(random), logger(logger)
+    {
+    }
+    ~FreshFacts() { life.Cancel(); }
+
+    /// Each service enrols what it keeps: `facts.Keep(Fact::Shop, *shop, &ShopService::RefreshAsync)`. What nobody
+    /// keeps is never outdated.
+    template <class Service, class Reply>
+    void Keep(Fact fact, Service& service, Task<Reply> (Service::*refresh)(CancellationToken))
+    {
+        kept[fact].fetch = [&service, refresh] { return HasCome((service.*refresh)({})); };
+    }
+
+    /// Brings them up to date. Ends when they have been asked for; what did not come then is asked for in silence.
+    Task<> RefreshAsync(Facts facts);
+    /// The same for facts that are outdated already. Those that are fresh are not waited for.
+    Task<> CatchUpAsync(Facts facts);
+    /// Without waiting. After a call without an answer, the first question waits for the line.
+    void Outdate(const Facts& facts, bool isLineDown = false);
+
+    bool AreFresh(const Facts& facts) const;
+    /// Ends when all of them are fresh, however long that takes.
+    Task<> UntilFreshAsync(Facts facts);
+
+private:
+    struct Kept
+    {
+        std::function<Task<bool>()> fetch;
+        int outdated = 0; // how often
+        bool isFresh = true;
+    };
+    template <class Reply>
+    static Task<bool> HasCome(Task<Reply> refresh)
+    {
+        const Reply reply = co_await refresh;
+        if constexpr (std::is_same_v<Reply, bool>)
+            co_return reply;
+        else
+            co_return reply.IsSuccess();
+    }
+    Task<> AskAsync(bool isLineDown);
+    Task<bool> AskOnceAsync();
+    Task<> WaitForLineAsync(int failures);
+
+    IConnectivityService& connectivity;
+    IRandom& random;
+    IRestLogger& logger;
+    std::map<Fact, Kept> kept;
+    bool isAsking = false;
+    int roundsBegun = 0;
+    int roundsEnded = 0;
+    CompletionSource<> roundEnd;
+    CompletionSource<> hurry; // Ends the pause before the next round.
+    CancellationSource life;
+};

@@ -1,0 +1,74 @@
+#include "server/payments/PaidCalls.h"
+
+#include "server/client/GameServerTransport.h"
+#include "server/errors/GameServerExceptions.h"
+
+namespace {
+/// Whether the server has decided. Of a reply that could not be read, nobody knows.
+bool IsAnswer(const GameServerError& refusal)
+{
+    return !refusal.IsNetwork() && refusal.Code != GameServerError::CODE_CLIENT &&
+           refusal.Code != GameServerServerException::CODE_INTERNAL;
+}
+}
+
+std::optional<PaymentTurn> PaidCalls::TryBegin(Facts touched)
+{
+    if (!open.expired())
+        return {};
+    const auto shared = std::make_shared<const Facts>(std::move(touched));
+    open = shared;
+    return PaymentTurn(facts, shared);
+}
+
+Facts PaidCalls::TouchedNow() const
+{
+    using enum Fact;
+    const std::shared_ptr<const Facts> touched = open.lock();
+    return touched ? *touched : Facts{Wallet, Shop, Packs, LuckyBoxes, League, Squad};
+}
+
+Task<std::optional<GameServerError>> PaidCalls::SettleOthersAsync(Call call)
+{
+    const CancellationToken alive = life.Token();
+    const auto unsettled = [this, &call]() -> const Call* {
+        for (const Call& other : unanswered)
+            if (!other.IsSameWish(call) && !facts.AreFresh(other.touched))
+                return &other;
+        return nullptr;
+    };
+    const Call* other = unsettled();
+    if (!other)
+        co_return std::nullopt;
+    const Facts touched = other->touched;
+    LoadingHandle overlay;
+    if (loading)
+        overlay = co_await loading->ShowAsync();
+    alive.ThrowIfCancelled();
+    co_await facts.CatchUpAsync(touched);
+    alive.ThrowIfCancelled();
+    other = unsettled();
+    co_return other ? std::optional(other->error) : std::nullopt;
+}
+
+QByteArray PaidCalls::IdFor(const Call& call)
+{
+    std::erase_if(unanswered, [this](const Call& earlier) {
+        return earlier.keeps == Keeps::UntilFactsCome && facts.AreFresh(earlier.touched);
+    });
+    for (const Call& earlier : unanswered)
+        if (earlier.IsSameWish(call))
+            return earlier.id;
+    return NewRequestId();
+}
+
+void PaidCalls::Remember(Call call, const GameServerError& error, bool isSuccess)
+{
+    std::erase_if(unanswered, [&call](const Call& earlier) { return earlier.IsSameWish(call); });
+    const bool isAnswered = isSuccess || IsAnswer(error);
+    facts.Outdate(call.touched, !isAnswered);
+    if (isAnswered)
+        return;
+    call.error = error;
+    unanswered.push_back(std::move(call));
+}

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "foundation/popups/loading/LoadingService.h"
+#include "server/payments/FreshFacts.h"
+#include "server/rpc/GameServerRpcCaller.h"
+
+/// The player's turn to pay, from his tap until its outcome is dealt with. Nobody else pays meanwhile, so give it back
+/// before you ask him anything in which he may buy or sell.
+class PaymentTurn
+{
+public:
+    PaymentTurn(PaymentTurn&&) = default;
+    PaymentTurn& operator=(PaymentTurn&&) = default;
+
+    /// Brings up to date what the payment can change, also after a refusal: that a balance is gone is news, too.
+    Task<> RefreshAsync() const { return facts->RefreshAsync(*touched); }
+
+private:
+    friend class PaidCalls;
+    PaymentTurn(FreshFacts& facts, std::shared_ptr<const Facts> touched) : facts(&facts), touched(std::move(touched)) {}
+
+    FreshFacts* facts;
+    std::shared_ptr<const Facts> touched;
+};
+
+/// Every call that takes, gives or uses something up goes through here, so that a lost answer is no second payment.
+/// Flows take the turn, the services' adapters ask.
+///
+///     const std::optional<PaymentTurn> turn = paid.TryBegin({Fact::Wallet, Fact::Shop});
+///     if (!turn)
+///         co_return; // Two taps are one.
+///     const Result<> bought = co_await shop.BuyAsync(code, {});
+///     co_await turn->RefreshAsync();
+class PaidCalls
+{
+public:
+    /// `loading` may be null.
+    PaidCalls(FreshFacts& facts, ILoadingService* loading) : facts(facts), loading(loading) {}
+    ~PaidCalls() { life.Cancel(); }
+
+    /// Nothing while another payment is open. `touched` is what this one can change.
+    std::optional<PaymentTurn> TryBegin(Facts touched);
+
+    /// How long a call without an answer keeps its id: the same words are then the same payment.
+    enum class Keeps
+    {
+        UntilFactsCome, // They show whether it was done, and the next wish is a new one.
+        UntilAnswered,  // Its answer cannot be read off the facts, like the card that a pack held.
+    };
+    /// It runs until the game ends, whoever has left meanwhile.
+    template <class T>
+    Task<Result<T>> AskAsync(GameServerRpcCaller& caller, QString rpcId, Json request, QString logText = {},
+                             Keeps keeps = Keeps::UntilFactsCome)
+    {
+        const CancellationToken alive = life.Token();
+        const QByteArray words = WriteJson(request);
+        Call call{rpcId, words, {}, TouchedNow(), keeps};
+        const std::optional<GameServerError> unsettled = co_await SettleOthersAsync(call);
+        alive.ThrowIfCancelled();
+        if (unsettled)
+            co_return Result<T>::Fail(*unsettled);
+        call.id = IdFor(call);
+        const Result<T> reply =
+            co_await caller.CallAsync<T>(rpcId, words, logText.isEmpty() ? rpcId : logText, {}, call.id);
+        alive.ThrowIfCancelled();
+        Remember(call, reply.Error(), reply.IsSuccess());
+        co_return reply;
+    }
+
+private:
+    struct Call
+    {
+        QString rpcId;
+        QByteArray words;
+        QByteArray id;
+        Facts touched;
+        Keeps keeps;
+        GameServerError error{};
+        bool IsSameWish(const Call& other) const { return rpcId == other.rpcId && words == other.words; }
+    };
+    Facts TouchedNow() const;
+    /// Another payment without an answer may have changed what this one is about. The error when nobody can tell.
+    Task<std::optional<GameServerError>> SettleOthersAsync(Call call);
+    QByteArray IdFor(const Call& call);
+    void Remember(Call call, const GameServerError& error, bool isSuccess);
+
+    FreshFacts& facts;
+    ILoadingService* loading;
+    std::weak_ptr<const Facts> open; // what the open payment can change
+    std::vector<Call> unanswered;
+    CancellationSource life;
+};
