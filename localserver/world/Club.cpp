@@ -1,5 +1,6 @@
 #include "localserver/world/Club.h"
 
+#include "localserver/quests/Quests.h"
 #include "localserver/wallet/Wallet.h"
 #include "localserver/world/LineUp.h"
 
@@ -82,8 +83,19 @@ struct SquadRow
     }
 };
 
+/// Who starts, by slot.
+std::map<int, int> ElevenOf(Call& call)
+{
+    std::map<int, int> eleven;
+    for (const OwnedCard& card : OwnedCard::AllOf(call))
+        if (card.standing == Standing::Starts)
+            eleven[card.slot.value()] = card.id;
+    return eleven;
+}
+
 Json SetSquad(Call& call)
 {
+    const std::map<int, int> before = ElevenOf(call);
     std::set<int> free;
     for (const OwnedCard& card : OwnedCard::AllOf(call))
         free.insert(card.id);
@@ -104,6 +116,7 @@ Json SetSquad(Call& call)
                       row.squadStatus, starts ? row.slotIndex : std::nullopt, row.sortOrder, row.isCaptain, row.cardId);
     }
     NoteStrength(call);
+    Quests::Count(call, Deed::ChangeLineUp, ElevenOf(call) != before);
     return GetClub(call);
 }
 
@@ -170,6 +183,7 @@ Json Optimize(Call& call)
                               card.id);
         }
         NoteStrength(call);
+        Quests::Count(call, Deed::ChangeLineUp);
     }
     Json reply = GetClub(call);
     reply["gain"] = gain;
