@@ -13,9 +13,8 @@ struct RewardsServerTest : ServerTest
     /// Noon of a day counted from the next one whose number is even: its quests are known.
     void GoTo(int day)
     {
-        const qint64 now =
-            std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch())
-                .count();
+        Post("/test/clock", {{"offsetMs", 0}});
+        const qint64 now = Rpc(SignIn("somebody-else"), "notifications_get_schedule").body["serverNowMs"];
         const qint64 today = now / dayMs;
         const qint64 first = today + (QDate(1970, 1, 1).toJulianDay() + today) % 2;
         Post("/test/clock", {{"offsetMs", (first + day) * dayMs + dayMs / 2 - now}});
