@@ -8,7 +8,7 @@ import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { bannerSvg, glowSvg, outlineSvg, playerSvg, positionSvg, positions, shadowSvg, tileSvg, tiers, upgradeSvg } from "./cards.mjs";
-import { kitSvg, kits, logoSvg, logos } from "./club.mjs";
+import { kitStrokeSvg, kitSvg, kits, logoSvg, logos } from "./club.mjs";
 import { coachSvg } from "./coach.mjs";
 import { faceSvg } from "./faces.mjs";
 import { moods, moodSvg } from "./moods.mjs";
@@ -49,6 +49,7 @@ for (const row of rows("flags/flags.txt")) {
 }
 
 for (const id in kits) writeFileSync(join(out, `club/kits/${id}.svg`), kitSvg(id));
+writeFileSync(join(out, "club/kits/stroke.svg"), kitStrokeSvg());
 for (const id in logos) writeFileSync(join(out, `club/logos/${id}.svg`), logoSvg(id, iconBody));
 
 for (const tier of [...Object.keys(tiers), "punished"]) {

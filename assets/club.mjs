@@ -66,14 +66,25 @@ function chevron([, second]) {
   return `<polygon points="${left},190 256,290 ${right},190 ${right},246 256,346 ${left},246" fill="${second}"/>`;
 }
 
+const body = `M${neckLeft},${top} Q256,${top + 88} ${neckRight},${top} L${right + 20},${shoulder} L${right},210 L${right},${hem} Q256,${hem + 16} ${left},${hem} L${left},210 L${left - 20},${shoulder} Z`;
+const onSide = side => value => (side < 0 ? value : 512 - value);
+function sleeveOutline(side) {
+  const x = onSide(side);
+  return `M${x(neckLeft - 16)},${top + 10} Q${x(104)},${top + 26} ${x(82)},${top + 62} L${x(30)},222 L${x(98)},258 L${x(left)},188 Z`;
+}
+
+/** A white silhouette, a little wider than any shirt: tinted, it is a rim in the team's colour. */
+export function kitStrokeSvg() {
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 512 512"><path d="${sleeveOutline(-1)} ${sleeveOutline(1)} ${body}" fill="#ffffff" stroke="#ffffff" stroke-width="26" stroke-linejoin="round"/></svg>`;
+}
+
 export function kitSvg(id) {
   const [first, second, pattern] = kits[id];
   const sleeves = colouredSleeves.has(Number(id)) ? second : first;
   const cuffs = sleeves === first ? second : first;
-  const body = `M${neckLeft},${top} Q256,${top + 88} ${neckRight},${top} L${right + 20},${shoulder} L${right},210 L${right},${hem} Q256,${hem + 16} ${left},${hem} L${left},210 L${left - 20},${shoulder} Z`;
   const sleeve = side => {
-    const x = value => (side < 0 ? value : 512 - value);
-    const outline = `M${x(neckLeft - 16)},${top + 10} Q${x(104)},${top + 26} ${x(82)},${top + 62} L${x(30)},222 L${x(98)},258 L${x(left)},188 Z`;
+    const x = onSide(side);
+    const outline = sleeveOutline(side);
     const cuff = `M${x(30)},222 L${x(98)},258 L${x(107)},240 L${x(39)},204 Z`;
     return `<path d="${outline}" fill="${sleeves}"/><path d="${cuff}" fill="${cuffs}"/>` +
       `<path d="${outline}" fill="url(#fold)"/><path d="${outline}" fill="none" stroke="#000000" stroke-opacity="0.35" stroke-width="5" stroke-linejoin="round"/>`;

@@ -120,8 +120,9 @@ function(tolvar_tests name)
     tolvar_refresh_moc(${name} "${sources}")
     add_executable(${name} ${sources} ${CMAKE_SOURCE_DIR}/tests/main.cpp)
     target_link_libraries(${name} PRIVATE Qt6::Test GTest::gtest GTest::gmock ${arg_LINK})
-    target_compile_definitions(${name} PRIVATE TOLVAR_PICTURES="${CMAKE_BINARY_DIR}/pictures"
-        TOLVAR_SOURCE="${CMAKE_SOURCE_DIR}")
+    # Seen from the test program, which starts in its own folder: a full path would keep worktrees from sharing the cache.
+    target_compile_definitions(${name} PRIVATE TOLVAR_PICTURES="../../pictures" TOLVAR_SOURCE="../../.."
+        TOLVAR_SERVER="../../localserver/localserver")
     tolvar_precompile(${name})
     include(GoogleTest)
     gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 240 ENVIRONMENT "QT_QPA_PLATFORM=offscreen")

@@ -21,6 +21,8 @@
 #include "services/league/LeagueService.h"
 #include "services/packs/PacksService.h"
 #include "services/purchases/ShopProductPurchaser.h"
+#include "services/quests/QuestsService.h"
+#include "services/rewards/DailyLoginService.h"
 #include "services/rewards/RewardEffects.h"
 #include "simulation/SimulationInstaller.h"
 #include "startup/steps/AccountSteps.h"
@@ -81,6 +83,8 @@ void StartupInstaller::InstallBindings(Container& container)
     FeedbackInstaller::InstallBindings(container);
     LuckyBoxInstaller::InstallBindings(container);
     RewardsInstaller::InstallBindings(container);
+    DailyLoginInstaller::InstallBindings(container);
+    QuestsInstaller::InstallBindings(container);
     AssetPrefetchInstaller::InstallBindings(container);
     ShopInstaller::InstallBindings(container);
     PacksInstaller::InstallBindings(container);

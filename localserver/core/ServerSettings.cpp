@@ -34,6 +34,12 @@ std::optional<Json> ServerSettings::Switch(const QString& name, const Json& body
         take("energyIntervalMs", energyIntervalMs);
         take("advertPauseMs", advertPauseMs);
     }
+    else if (name == "newcomers")
+    {
+        firstWallet.update(body.value("wallet", Json::object()));
+        if (body.contains("contract"))
+            firstContract = body["contract"].get<int>();
+    }
     else if (name == "adverts")
         adverts = body.empty() ? std::nullopt : std::optional(body);
     else if (name == "clock")

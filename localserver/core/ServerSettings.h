@@ -19,6 +19,9 @@ public:
     qint64 otpCooldownSeconds = 60;
     qint64 energyIntervalMs = 3600 * 1000;
     qint64 advertPauseMs = 5000;
+    /// What a new club begins with. The first session buys a pack and ranks somebody up.
+    Json firstWallet{{"coin", 60}, {"money", 600}, {"token", 40}, {"stamina_point", 100}, {"health_point", 10}};
+    std::optional<int> firstContract; // matches; none: by chance
     int minimumBuild = 0;
     int latestBuild = 0;
     bool feedbackEnabled = true;

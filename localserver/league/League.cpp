@@ -1,6 +1,7 @@
 #include "localserver/league/League.h"
 
 #include "localserver/experiments/EnergyExperiment.h"
+#include "localserver/quests/Quests.h"
 #include "localserver/shop/Rewards.h"
 #include "localserver/wallet/Wallet.h"
 
@@ -20,11 +21,12 @@ struct Terms
     int coins[4]; // for the first, the second, the third and everybody else
     int tokens;   // for the champion
 };
+// A fee stays below one match's pay, or a poor club is locked out.
 constexpr Terms allTerms[] = {
-    {0, 0, 80, {200, 120, 80, 30}, 10},         {700, 250, 100, {250, 150, 100, 40}, 20},
-    {750, 500, 120, {300, 180, 120, 50}, 30},   {780, 1000, 140, {350, 210, 140, 60}, 40},
-    {800, 1500, 160, {400, 240, 160, 70}, 50},  {820, 2000, 180, {450, 270, 180, 80}, 60},
-    {840, 3000, 200, {550, 330, 220, 100}, 80},
+    {0, 0, 80, {80, 50, 35, 20}, 10},       {735, 10, 95, {80, 50, 35, 20}, 15},
+    {785, 20, 115, {90, 60, 40, 25}, 20},   {830, 40, 140, {90, 60, 40, 25}, 25},
+    {870, 60, 165, {100, 65, 45, 30}, 30},  {895, 80, 195, {110, 75, 50, 30}, 40},
+    {925, 100, 225, {120, 80, 55, 35}, 50},
 };
 const Terms& TermsOf(int league)
 {
@@ -42,23 +44,8 @@ Json PrizeFor(int league, int rank)
     Json prize{{"coin", terms.coins[std::min(rank, 4) - 1]}};
     if (rank == 1)
         prize["token"] = terms.tokens;
-    if (rank <= 3)
-        prize["packs"] = {{{"code", "PKG_LEAGUE_" + LeagueAt(league).code.toUpper()}, {"count", 4 - rank}}};
-    return prize;
-}
-
-/// As the game reads it. Its one kind of pack stands by itself: a league's card shows no other.
-Json ShownPrize(Call& call, int league, int rank)
-{
-    Json prize = Rewards::Describe(call, PrizeFor(league, rank));
-    if (prize.contains("packs"))
-    {
-        const Json pack = prize["packs"][0];
-        prize.erase("packs");
-        prize["pack"] = pack["code"];
-        prize["packCount"] = pack["count"];
-        prize["packImageUrl"] = pack["imageUrl"];
-    }
+    if (rank <= 2)
+        prize["packs"] = Rewards::Packs("PKG_LEAGUE_" + LeagueAt(league).code.toUpper(), 3 - rank);
     return prize;
 }
 
@@ -72,8 +59,8 @@ void AddLeague(Call& call, int league, Json& reply)
     reply["whiteIconUrl"] = logo("-white");
     Json prizes = Json::object();
     for (int rank = 1; rank <= 3; ++rank)
-        prizes[std::to_string(rank)] = ShownPrize(call, league, rank);
-    prizes["default"] = ShownPrize(call, league, 4);
+        prizes[std::to_string(rank)] = Rewards::Describe(call, PrizeFor(league, rank));
+    prizes["default"] = Rewards::Describe(call, PrizeFor(league, 4));
     reply["rewardSpec"] = prizes;
     reply["matchReward"] = Rewards::Describe(call, MatchRewardOf(league));
 }
@@ -123,6 +110,7 @@ Json Join(Call& call)
     if (const char* lock = LockOf(call, league, ClubFace::Of(call).strength))
         throw Refusal("CONFLICT", lock == std::string_view("power") ? "leagues.locked_power" : "leagues.locked_prereq");
     Wallet::Charge(call, "money", TermsOf(league).entryFee);
+    Quests::Count(call, Deed::JoinLeague);
     return {{"seasonId", Season::Start(call, league).id}};
 }
 
@@ -145,14 +133,12 @@ Json Claim(Call& call)
             call.data.First("SELECT * FROM league_seasons WHERE account = ? ORDER BY id DESC LIMIT 1", call.account);
         if (!last || Season::State(last->Number("state")) != Season::State::Claimed)
             throw Refusal("NOT_FOUND", "leagues.no_active");
-        return ShownPrize(call, int(last->Number("league")), int(last->Number("rank")));
+        return Rewards::Describe(call, PrizeFor(int(last->Number("league")), int(last->Number("rank"))));
     }
     if (season->state != Season::State::Finished)
         throw Refusal("CONFLICT", "leagues.not_finished");
     season->Turn(call, Season::State::Claimed);
-    const int rank = season->RankOf(0);
-    Rewards::Grant(call, PrizeFor(season->league, rank));
-    return ShownPrize(call, season->league, rank);
+    return Rewards::Grant(call, PrizeFor(season->league, season->RankOf(0)));
 }
 
 Json GetActive(Call& call)

@@ -1,6 +1,8 @@
 #include "localserver/experiments/EnergyExperiment.h"
 #include "localserver/league/League.h"
 #include "localserver/league/RunningMatch.h"
+#include "localserver/luckybox/LuckyBoxes.h"
+#include "localserver/quests/Quests.h"
 #include "localserver/shop/Rewards.h"
 #include "localserver/wallet/Wallet.h"
 
@@ -262,7 +264,7 @@ void Settle(Call& call, const RunningMatch& match, Season& season, const Fixture
         const bool keptClean = KeptClean(man, match);
         const int shots = man.goals + (line >= 2 ? random.Range(0, 3) : 0);
         const int saves = line == 0 ? random.Range(1, 6) : 0;
-        const int xp = 5 + Rate(man, match);
+        const int xp = std::max(Rate(man, match) - 2, 1); // Tokens must have a use.
         results.push_back({{"ownedCardId", man.card},
                            {"result", outcome},
                            {"minutesPlayed", man.minutes},
@@ -303,8 +305,11 @@ void Settle(Call& call, const RunningMatch& match, Season& season, const Fixture
     reply["forfeit"] = false;
     reply["forfeitMinute"] = nullptr;
     reply["matchReward"] = Rewards::Grant(call, MatchRewardOf(season.league));
-    reply["dailyReward"] = nullptr;
-    reply["luckyBoxIds"] = Json::array();
+    Quests::Count(call, Deed::PlayMatch);
+    Quests::Count(call, Deed::WinMatch, match.goals > match.otherGoals);
+    Quests::Count(call, Deed::ScoreGoal, match.goals);
+    reply["dailyReward"] = Quests::GrantMatchPrize(call);
+    reply["luckyBoxIds"] = LuckyBoxes::NewIds(call);
 }
 
 Json PlayOn(Call& call)

@@ -201,9 +201,9 @@ const std::map<QString, Goods::Pack>& Goods::Packs()
             {"pkg_rwd_1", {"جایزهٔ برنزی", bronze, brown, 0xFFD9B8, "laurels", 1}},
             {"pkg_rwd_2", {"جایزهٔ نقره‌ای", silver, grey, 0xFFFFFF, "laurels", 2}},
             {"pkg_rwd_3", {"جایزهٔ طلایی", gold, amber, 0xFFF3C0, "laurels", 3}},
-            {"pkg_qst_1", {"مأموریت", 0x1FB5B5, 0x06363C, 0xDFFFFB, "star-formation", 1}},
-            {"pkg_qst_2", {"مأموریت", 0xF08A2C, 0x56220A, 0xFFE9CC, "star-formation", 2}},
-            {"pkg_qst_3", {"مأموریت", 0xD946A8, 0x4A0B3A, 0xFFE1F4, "star-formation", 3}},
+            {"pkg_qst_1", {"ماموریت", 0x1FB5B5, 0x06363C, 0xDFFFFB, "star-formation", 1}},
+            {"pkg_qst_2", {"ماموریت", 0xF08A2C, 0x56220A, 0xFFE9CC, "star-formation", 2}},
+            {"pkg_qst_3", {"ماموریت", 0xD946A8, 0x4A0B3A, 0xFFE1F4, "star-formation", 3}},
         };
         for (const League& league : Catalogue::Get().leagues)
             all["pkg_league_" + league.code] = {

@@ -1,6 +1,7 @@
 #include "localserver/shop/Packs.h"
 
 #include "localserver/pictures/Goods.h"
+#include "localserver/quests/Quests.h"
 #include "localserver/wallet/Wallet.h"
 #include "localserver/world/Club.h"
 
@@ -8,7 +9,7 @@
 
 namespace {
 constexpr const char* tierNames[] = {"bronze", "silver", "gold"};
-constexpr int duplicateMoney = 500;
+constexpr int duplicateMoney[] = {100, 250, 500}; // by tier
 constexpr std::size_t featuredCount = 4;
 
 struct Odds
@@ -18,9 +19,9 @@ struct Odds
 };
 /// The first family that a code begins with; the last is for all others.
 constexpr Odds allOdds[] = {
-    {"PKG_AD_", {{85, 14, 1}, {70, 26, 4}, {50, 42, 8}}},
-    {"PKG_SPC_", {{0, 50, 50}, {0, 45, 55}, {0, 40, 60}}},
-    {"", {{60, 30, 10}, {35, 45, 20}, {10, 55, 35}}},
+    {"PKG_PERM_", {{55, 43, 2}, {20, 72, 8}, {0, 75, 25}}},   {"PKG_AD_", {{85, 14, 1}, {70, 28, 2}, {55, 41, 4}}},
+    {"PKG_RWD_", {{80, 19, 1}, {55, 42, 3}, {20, 70, 10}}},   {"PKG_QST_", {{30, 60, 10}, {0, 80, 20}, {0, 50, 50}}},
+    {"PKG_LEAGUE_", {{60, 38, 2}, {40, 56, 4}, {15, 76, 9}}}, {"", {{0, 50, 50}, {0, 50, 50}, {0, 50, 50}}},
 };
 
 const std::map<QString, Packs::Kind>& All()
@@ -108,9 +109,10 @@ Json Open(Call& call)
               {"band", QStringLiteral("%1-%2").arg(band).arg(band + 4)}};
     if (isDuplicate)
     {
-        Wallet::Add(call, "money", duplicateMoney);
+        const int money = duplicateMoney[card.Tier()];
+        Wallet::Add(call, "money", money);
         item["dupCurrency"] = "money";
-        item["dupAmount"] = duplicateMoney;
+        item["dupAmount"] = money;
     }
     else
     {
@@ -119,6 +121,7 @@ Json Open(Call& call)
     }
     call.data.Run("INSERT INTO opened_packs (account, code, player, at) VALUES (?, ?, ?, ?)", call.account, kind.code,
                   card.id, call.nowMs);
+    Quests::Count(call, Deed::OpenPack);
     return {{"openId", std::to_string(call.data.LastId())}, {"items", Json::array({item})}};
 }
 

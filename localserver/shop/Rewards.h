@@ -11,4 +11,8 @@ public:
     static Json Grant(Call& call, const Json& bundle);
     /// With the packs' pictures, to show what can be won.
     static Json Describe(Call& call, Json bundle);
+
+    /// For "packs" and "luckyBoxes" of a bundle.
+    static Json Packs(const QString& code, int count = 1) { return Json::array({{{"code", code}, {"count", count}}}); }
+    static Json LuckyBox(int level) { return Json::array({{{"level", level}, {"count", 1}}}); }
 };

@@ -70,7 +70,9 @@ const Feature wallet{{
               "energyFullAtMs INTEGER NOT NULL)",
     .onNewAccount =
         [](Call& call) {
-            call.data.Run("INSERT INTO wallets VALUES (?, 1000, 50000, 500, 100, 20, ?)", call.account, call.nowMs);
+            call.data.Run("INSERT INTO wallets VALUES (?, 0, 0, 0, 0, 0, ?)", call.account, call.nowMs);
+            for (const auto& [currency, amount] : call.settings.firstWallet.items())
+                Wallet::Add(call, currency.c_str(), amount.get<qint64>());
         },
     .order = 50,
     .procedures = {{"wallet_get", Get}, {"wallet_convert", Convert}},

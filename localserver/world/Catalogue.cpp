@@ -143,7 +143,7 @@ const std::vector<LeaguePlan>& Plans()
          "لیگ خلیج فارس",
          "ایران",
          "ir",
-         67,
+         65,
          {"iq", "br", "hr"},
          {0x1787C9, 0x0A2E63, 0xFFFFFF, "dolphin"},
          {{"ستارگان البرز", {Swiss, Plain, 0x14224F, 0x27408C, 0xF5C945, "polar-star", 1338}},
@@ -158,7 +158,7 @@ const std::vector<LeaguePlan>& Plans()
          "لیگ 1 فرانسه",
          "فرانسه",
          "fr",
-         73,
+         69,
          {"br", "hr", "nl", "es"},
          {0x2B4EBF, 0x101F5E, 0xD8F24A, "eagle-head"},
          {{"المپ لاوَند", {Round, Band, 0x8E6BC8, 0xFFFFFF, 0x3B2468, "lotus", 1908}},
@@ -173,7 +173,7 @@ const std::vector<LeaguePlan>& Plans()
          "بوندسلیگا آلمان",
          "آلمان",
          "de",
-         75,
+         72.5,
          {"fr", "hr", "jp", "nl"},
          {0xD7202B, 0x6E0B14, 0xFFFFFF, "eagle-emblem"},
          {{"آیشن‌والد", {Round, Plain, 0x1C7A3F, 0x0D4221, 0xFFFFFF, "oak", 1900}},
@@ -203,7 +203,7 @@ const std::vector<LeaguePlan>& Plans()
          "لالیگا اسپانیا",
          "اسپانیا",
          "es",
-         78,
+         79,
          {"br", "fr", "hr", "it"},
          {0xF0432F, 0x7E1310, 0xFFD23F, "sun"},
          {{"ریو آلتو", {Round, Plain, 0xF4F4F2, 0xC9D3E0, 0x2E5AA8, "waterfall", 1902}},
@@ -218,7 +218,7 @@ const std::vector<LeaguePlan>& Plans()
          "لیگ برتر انگلیس",
          "انگلستان",
          "gb-eng",
-         79,
+         82,
          {"br", "fr", "es", "nl", "jp"},
          {0x5A1E8C, 0x26093F, 0x2BF0A8, "crown"},
          {{"هاروبروک سیتی", {Round, Plain, 0x6CB4E4, 0x2E7FB8, 0x14284B, "deer", 1880}},
@@ -287,7 +287,7 @@ Catalogue::Catalogue()
         leagues.push_back({league + 1, plan.code, plan.name, plan.country, plan.shortName, plan.look});
         for (int c = 0; c < clubsInLeague; ++c)
         {
-            const double clubLevel = Around(random, plan.level, 2.5);
+            const double clubLevel = Around(random, plan.level, 1.5);
             const int club = int(clubs.size());
             clubs.push_back({club + 1, plan.clubs[std::size_t(c)].name, league, plan.clubs[std::size_t(c)].look});
             for (const auto& roles : squadRoles)

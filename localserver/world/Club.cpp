@@ -1,5 +1,6 @@
 #include "localserver/world/Club.h"
 
+#include "localserver/quests/Quests.h"
 #include "localserver/wallet/Wallet.h"
 #include "localserver/world/LineUp.h"
 
@@ -106,8 +107,19 @@ const char* FaultOf(const SquadRow& row, bool isOwned, bool isFirst, const std::
     return row.isCaptain && hasCaptain ? "userclub.squad_multiple_captains" : nullptr;
 }
 
+/// Who starts, by slot.
+std::map<int, int> ElevenOf(Call& call)
+{
+    std::map<int, int> eleven;
+    for (const OwnedCard& card : OwnedCard::AllOf(call))
+        if (card.standing == Standing::Starts)
+            eleven[card.slot.value()] = card.id;
+    return eleven;
+}
+
 Json SetSquad(Call& call)
 {
+    const std::map<int, int> before = ElevenOf(call);
     std::set<int> owned;
     for (const OwnedCard& card : OwnedCard::AllOf(call))
         owned.insert(card.id);
@@ -129,6 +141,7 @@ Json SetSquad(Call& call)
                       row.squadStatus, row.slotIndex, row.sortOrder, row.isCaptain, row.cardId);
     }
     NoteStrength(call);
+    Quests::Count(call, Deed::ChangeLineUp, ElevenOf(call) != before);
     return GetClub(call);
 }
 
@@ -215,6 +228,7 @@ Json Optimize(Call& call)
         Wallet::Charge(call, "money", optimizePrice);
         Field(call, advice.optimum.cards);
         NoteStrength(call);
+        Quests::Count(call, Deed::ChangeLineUp);
     }
     Json reply = GetClub(call);
     reply["gain"] = gain;

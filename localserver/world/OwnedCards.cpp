@@ -1,4 +1,6 @@
 #include "localserver/adverts/Adverts.h"
+#include "localserver/core/ServerSettings.h"
+#include "localserver/quests/Quests.h"
 #include "localserver/wallet/Wallet.h"
 #include "localserver/world/Club.h"
 
@@ -20,7 +22,8 @@ constexpr int quickRecoveryCost = 1;
 constexpr int matchStamina = 20;
 constexpr int injuryHours[] = {0, 1, 6};
 constexpr int injuryCost[] = {0, 1, 5};
-constexpr int firstContract = 30;
+constexpr int shortestFirstContract = 20; // by chance, or eleven would end on one day
+constexpr int longestFirstContract = 40;
 constexpr int longestContract = 50;
 constexpr int renewStepMatches = 3;
 constexpr int renewCost[3][6] = {{3, 3, 3, 3, 3, 3}, {9, 12, 15, 18, 21, 24}, {21, 26, 31, 36, 41, 46}};
@@ -339,6 +342,7 @@ Json RankUp(Call& call)
         throw Refusal("CONFLICT", "progression.insufficient_xp",
                       {{"required", std::to_string(xpThresholds[step])}, {"have", std::to_string(card.xp)}});
     Wallet::Charge(call, "money", rankCosts[step]);
+    Quests::Count(call, Deed::RankUp);
     card.xp -= xpThresholds[step];
     ++card.rank;
     call.data.Run("UPDATE cards SET xp = ?, rank = ? WHERE id = ?", card.xp, card.rank, card.id);
@@ -489,10 +493,12 @@ int GiveCard(Call& call, const CatalogueCard& player, std::optional<Standing> gi
                   .First("SELECT coalesce(max(sortOrder) + 1, 0) AS next FROM cards WHERE account = ? AND standing = ?",
                          call.account, standing)
                   ->Number("next");
+    const int contract =
+        call.settings.firstContract.value_or(call.random.Range(shortestFirstContract, longestFirstContract + 1));
     call.data.Run("INSERT INTO cards (account, player, isNew, xp, contract, standing, slot, sortOrder, stats) "
                   "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
-                  call.account, player.id, !given || standing == Standing::Outside, call.random.Range(0, 40),
-                  firstContract, standing, slot, order, noMatches);
+                  call.account, player.id, !given || standing == Standing::Outside, call.random.Range(0, 40), contract,
+                  standing, slot, order, noMatches);
     return int(call.data.LastId());
 }
 

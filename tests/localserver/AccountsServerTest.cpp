@@ -162,7 +162,7 @@ TEST_F(ServerTest, KilledUnderPaymentsItTakesAndGivesExactlyOnce)
     SeededRandom random(7);
     std::vector<QByteArray> tokens;
     for (int i = 0; i < players; ++i)
-        tokens.push_back(SignIn(QStringLiteral("install-%1").arg(i, 4, 10, QLatin1Char('0'))));
+        tokens.push_back(SignInRich(QStringLiteral("install-%1").arg(i, 4, 10, QLatin1Char('0'))));
     const Json before = Rpc(tokens[0], "wallet_get").body;
     int cut = 0;
     for (int round = 0; round < rounds; ++round)

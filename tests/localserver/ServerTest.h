@@ -47,6 +47,13 @@ struct ServerTest : testing::Test
     {
         return Post("/session/" + kind, {{"id", id}, {"create", true}}).body.at("token").get<QString>().toUtf8();
     }
+    /// With plenty of everything, and contracts of one length.
+    QByteArray SignInRich(const QString& id)
+    {
+        Post("/test/newcomers",
+             {{"wallet", {{"coin", 1000}, {"money", 50000}, {"token", 500}, {"health_point", 20}}}, {"contract", 30}});
+        return SignIn(id);
+    }
     Reply Rpc(const QByteArray& token, const QString& procedure, const Json& body = Json::object(),
               const QByteArray& requestId = {})
     {

@@ -148,7 +148,7 @@ TEST_F(ServerTest, MalformedSquadsAreRefusedAndChangeNothing)
 
 TEST_F(ServerTest, AnAdvertIsWorthOneUnitOnce)
 {
-    const QByteArray token = SignIn("install-0001");
+    const QByteArray token = SignInRich("install-0001");
     const int card = Rpc(token, "userclub_get").body["squad"][0]["cardId"];
     const auto renew = [&](int steps) {
         return Rpc(token, "player_condition_renew_contract", {{"instanceId", card}, {"steps", steps}, {"source", 1}});

@@ -14,7 +14,7 @@ const std::set<QString> folders{"assets", "engine",  "foundation",  "server",   
 const std::map<QString, QStringList>& Tree()
 {
     static const std::map<QString, QStringList> tree = [] {
-        const QDir top(TOLVAR_SOURCE);
+        const QDir top(QDir(TOLVAR_SOURCE).absolutePath());
         QStringList paths{"package-lock.json"};
         for (const QString& folder : folders)
             for (QDirIterator files(top.filePath(folder), {"*.h", "*.cpp", "*.qml", "*.json"}, QDir::Files,

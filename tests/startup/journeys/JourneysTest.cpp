@@ -91,7 +91,7 @@ TEST_F(JourneyTest, ANewPlayerFoundsAClubWithHisPhoneAndComesBackToIt)
     EXPECT_EQ(ClubOf(player), QStringLiteral("ستاره شمال"));
     auto* header = player.Sees<CurrencyHeaderView>();
     ASSERT_TRUE(header);
-    EXPECT_TRUE(player.Waits([&] { return header->TryGetGainTarget("money")->valueText->Text() == "50,000"; }));
+    EXPECT_TRUE(player.Waits([&] { return header->TryGetGainTarget("money")->valueText->Text() == "600"; }));
     Game& game = player.host->Running();
     const AudioCue* menuMusic = game.Get<SoundCatalog>().MenuMusic();
     EXPECT_TRUE(player.Waits([&] { return game.Get<IAudioService>().CurrentMusicCue() == menuMusic; }));
@@ -329,7 +329,7 @@ TEST_F(JourneyTest, AFullClubSellsCardsForItsNextPack)
     Player player(server.Url(), "card-cap");
     player.JoinsAsGuest();
     auto* header = player.Sees<CurrencyHeaderView>();
-    ASSERT_TRUE(player.Waits([&] { return header->TryGetGainTarget("money")->valueText->Text() == "50,000"; }));
+    ASSERT_TRUE(player.Waits([&] { return header->TryGetGainTarget("money")->valueText->Text() == "600"; }));
     std::optional<bool> hasSold;
     Forget([](CardCapPrompt& prompt, std::optional<bool>* hasSold) -> Task<> {
         const bool answer = co_await prompt.ShowAsync();
@@ -357,7 +357,7 @@ TEST_F(JourneyTest, AFullClubSellsCardsForItsNextPack)
     player.Taps(page->confirmButton);
     EXPECT_TRUE(player.Waits([&] { return page->capCounterText->Text().contains("19/32"); }));
     player.TakesPicture("sold");
-    EXPECT_TRUE(player.Waits([&] { return header->TryGetGainTarget("money")->valueText->Text() > "50,000"; }));
+    EXPECT_TRUE(player.Waits([&] { return header->TryGetGainTarget("money")->valueText->Text() != "600"; }));
     EXPECT_EQ(hasSold, std::nullopt);
     player.PressesBack();
     EXPECT_TRUE(player.Waits([&] { return hasSold == true; }));

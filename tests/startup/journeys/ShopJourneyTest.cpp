@@ -51,5 +51,5 @@ TEST(ShopJourneyTest, AnAdvertBringsEnergyBackAndAFullClubPaysForNone)
     ASSERT_TRUE(toast);
     player.TakesPicture("full");
     EXPECT_TRUE(player.Find<EnergyPopupView>(player.window->Canvas()));
-    EXPECT_TRUE(shows("coin", "1,000"));
+    EXPECT_TRUE(shows("coin", "60"));
 }

@@ -1,0 +1,118 @@
+#pragma once
+
+#include "engine/container/Container.h"
+#include "engine/json/JsonTime.h"
+#include "server/rpc/GameServerRpcCaller.h"
+#include "services/currency/RewardBucket.h"
+#include "services/economy/WalletService.h"
+
+/// One task of a chain. Its state follows from the two times alone: the counts are only shown.
+struct QuestStatus
+{
+    QString QuestCode;
+    QString Title;
+    QString Description;
+    int TargetCount = 0;
+    int ProgressCount = 0;
+    int OrderIndex = 0;
+    std::optional<::RewardBucket> RewardBucket;
+    std::optional<QString> CompletedAt;
+    std::optional<QString> ClaimedAt;
+    std::optional<QString> PeriodKey; // goes back with the claim
+
+    bool IsClaimed() const { return ClaimedAt.has_value(); }
+    bool IsClaimable() const { return CompletedAt && !ClaimedAt; }
+    static constexpr auto Fields()
+    {
+        using Q = QuestStatus;
+        return std::tuple(Field("questCode", &Q::QuestCode), Field("title", &Q::Title),
+                          Field("description", &Q::Description), Field("targetCount", &Q::TargetCount),
+                          Field("progressCount", &Q::ProgressCount), Field("orderIndex", &Q::OrderIndex),
+                          Field("rewardBucket", &Q::RewardBucket), Field("completedAt", &Q::CompletedAt),
+                          Field("claimedAt", &Q::ClaimedAt), Field("periodKey", &Q::PeriodKey));
+    }
+};
+
+struct ChainStatus
+{
+    QString ChainType;
+    bool Locked = false;
+    bool AllClaimed = false;
+    std::vector<QuestStatus> Quests;
+    std::optional<QDateTime> CycleEndsAt; // none for a chain that is there once
+
+    /// As they are shown.
+    std::vector<QuestStatus> InOrder() const
+    {
+        std::vector<QuestStatus> sorted = Quests;
+        std::ranges::stable_sort(sorted, {}, &QuestStatus::OrderIndex);
+        return sorted;
+    }
+    bool HasClaimable() const { return std::ranges::any_of(Quests, &QuestStatus::IsClaimable); }
+    static constexpr auto Fields()
+    {
+        using C = ChainStatus;
+        return std::tuple(Field("chainType", &C::ChainType), Field("locked", &C::Locked),
+                          Field("allClaimed", &C::AllClaimed), Field("quests", &C::Quests),
+                          Field("cycleEndsAt", &C::CycleEndsAt));
+    }
+};
+
+struct ClaimResponse
+{
+    QString QuestCode;
+    QString ClaimedAt;
+    std::optional<::RewardBucket> RewardBucket;
+    std::optional<WalletResponse> Balances;
+    static constexpr auto Fields()
+    {
+        using R = ClaimResponse;
+        return std::tuple(Field("questCode", &R::QuestCode), Field("claimedAt", &R::ClaimedAt),
+                          Field("rewardBucket", &R::RewardBucket), Field("balances", &R::Balances));
+    }
+};
+
+class IQuestsApi
+{
+public:
+    virtual ~IQuestsApi() = default;
+    virtual Task<Result<ChainStatus>> GetChain(QString chainType, CancellationToken token) = 0;
+    virtual Task<Result<ClaimResponse>> Claim(QString questCode, std::optional<QString> periodKey,
+                                              CancellationToken token) = 0;
+};
+class QuestsGameServerApi : public IQuestsApi
+{
+public:
+    explicit QuestsGameServerApi(const RpcServices& services) : caller(services) {}
+    Task<Result<ChainStatus>> GetChain(QString chainType, CancellationToken token) override;
+    Task<Result<ClaimResponse>> Claim(QString questCode, std::optional<QString> periodKey,
+                                      CancellationToken token) override;
+
+private:
+    GameServerRpcCaller caller;
+};
+
+/// Tasks that the server counts. The chains are "daily", "monthly", "onboarding", and "daily_match", whose rewards come
+/// with the matches.
+class QuestsService
+{
+public:
+    explicit QuestsService(IQuestsApi& api) : api(api) {}
+
+    Task<Result<ChainStatus>> GetChainAsync(QString chainType, CancellationToken token)
+    {
+        return api.GetChain(std::move(chainType), std::move(token));
+    }
+    Task<Result<ClaimResponse>> ClaimAsync(QString questCode, std::optional<QString> periodKey, CancellationToken token)
+    {
+        return api.Claim(std::move(questCode), std::move(periodKey), std::move(token));
+    }
+
+private:
+    IQuestsApi& api;
+};
+
+struct QuestsInstaller
+{
+    static void InstallBindings(Container& container);
+};
