@@ -1,25 +1,31 @@
 // Turns what npm installed into files that the build makes resources of:
 //   node assets/build.mjs OUT
 // OUT/fonts, OUT/icons (by the game's own names, white, to be tinted), OUT/flags, OUT/club (kits and logos by id), OUT/cards
-// (their frames by tier, position chips), OUT/prizes, OUT/scenery, OUT/moods, OUT/coach and OUT/faces (a dozen players for
-// trying things out).
+// (their frames by tier, position chips), OUT/prizes (chests, cups, presents, currencies), OUT/heroes (what popups are
+// about), OUT/medallions, OUT/scenery, OUT/moods, OUT/coach and OUT/faces (a dozen players for trying things out).
 import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { bannerSvg, glowSvg, outlineSvg, playerSvg, positionSvg, positions, shadowSvg, tileSvg, tiers, upgradeSvg } from "./cards.mjs";
+import { chests, chestSvg } from "./chests.mjs";
 import { kitStrokeSvg, kitSvg, kits, logoSvg, logos } from "./club.mjs";
 import { coachSvg } from "./coach.mjs";
+import { cupSvg, plinths, plinthSvg, podiumSvg } from "./cups.mjs";
 import { faceSvg } from "./faces.mjs";
+import { fansSvg } from "./fans.mjs";
+import { heroes } from "./heroes.mjs";
+import { medallions, medallionSvg } from "./medallions.mjs";
 import { moods, moodSvg } from "./moods.mjs";
-import { chestSvg, chests, cupSvg, cups, currencies, currencySvg, rankSvg, ranks } from "./prizes.mjs";
+import { bowSvg, openBackSvg, openFrontSvg, papers, presentSvg, shaftSvg } from "./presents.mjs";
+import { currencies, currencySvg, rankSvg, ranks } from "./prizes.mjs";
 import { stadiumSvg } from "./scenery.mjs";
 
 const require = createRequire(import.meta.url);
 const here = dirname(fileURLToPath(import.meta.url));
 const packageFolder = name => dirname(require.resolve(`${name}/package.json`));
 const out = process.argv[2];
-for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "prizes", "scenery", "moods", "coach"]) {
+for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "prizes", "scenery", "moods", "coach", "heroes", "medallions"]) {
   rmSync(join(out, folder), { recursive: true, force: true });
   mkdirSync(join(out, folder), { recursive: true });
 }
@@ -57,11 +63,25 @@ for (const tier of [...Object.keys(tiers), "punished"]) {
   writeFileSync(join(out, `cards/${tier}-outline.svg`), outlineSvg(tier));
 }
 chests.forEach((_, i) => writeFileSync(join(out, `prizes/chest-${i + 1}.svg`), chestSvg(i + 1, iconBody)));
-for (const name in cups) writeFileSync(join(out, `prizes/cup-${name}.svg`), cupSvg(name, iconBody));
+for (const name of ["gold", "silver", "bronze"]) writeFileSync(join(out, `prizes/cup-${name}.svg`), cupSvg(name));
+for (const paper in papers) {
+  writeFileSync(join(out, `prizes/present-${paper}.svg`), presentSvg(paper));
+  writeFileSync(join(out, `prizes/open-${paper}-back.svg`), openBackSvg(paper));
+  writeFileSync(join(out, `prizes/open-${paper}-front.svg`), openFrontSvg(paper));
+}
+writeFileSync(join(out, "prizes/bow.svg"), bowSvg());
+writeFileSync(join(out, "prizes/bow-off.svg"), bowSvg(false));
+writeFileSync(join(out, "prizes/shaft.svg"), shaftSvg());
+for (const name in heroes) writeFileSync(join(out, `heroes/${name}.svg`), heroes[name]());
+for (const metal of medallions)
+  for (const form of ["hexagon", "disc"]) writeFileSync(join(out, `medallions/${form}-${metal}.svg`), medallionSvg(form, metal));
 for (const key in currencies) writeFileSync(join(out, `prizes/${key}.svg`), currencySvg(key, iconBody));
 for (const name in ranks) writeFileSync(join(out, `prizes/rank-${name}.svg`), rankSvg(name));
 writeFileSync(join(out, "scenery/stadium.svg"), stadiumSvg());
 writeFileSync(join(out, "scenery/floodlit.svg"), stadiumSvg(true));
+for (const light of plinths) writeFileSync(join(out, `scenery/plinth-${light}.svg`), plinthSvg(light));
+writeFileSync(join(out, "scenery/podium.svg"), podiumSvg());
+writeFileSync(join(out, "scenery/fans.svg"), fansSvg());
 writeFileSync(join(out, "cards/shadow.svg"), shadowSvg());
 writeFileSync(join(out, "cards/upgrade.svg"), upgradeSvg());
 writeFileSync(join(out, "cards/tile-rare.svg"), tileSvg(tiers.gold[1]));

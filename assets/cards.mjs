@@ -12,7 +12,7 @@ export const tiers = {
 /** A suspended player's card has lost its shine. */
 export const punished = ["#E3A9A9", "#9C4A4F", "#5A2329", "#2A0E12", "#FFD0D0"];
 
-const outline = "M210,14 C262,40 322,46 384,38 Q394,37 394,50 L394,448 Q394,492 356,512 L228,582 Q210,592 192,582 L64,512 Q26,492 26,448 L26,50 Q26,37 36,38 C98,46 158,40 210,14 Z";
+export const outline = "M210,14 C262,40 322,46 384,38 Q394,37 394,50 L394,448 Q394,492 356,512 L228,582 Q210,592 192,582 L64,512 Q26,492 26,448 L26,50 Q26,37 36,38 C98,46 158,40 210,14 Z";
 const around = scale => `transform="translate(${210 - 210 * scale},${302 - 302 * scale}) scale(${scale})"`;
 const svg = (body, width = 420, height = 600) => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">${body}</svg>`;
 const stops = list => list.map(([offset, colour, opacity = 1]) => `<stop offset="${offset}" stop-color="${colour}" stop-opacity="${opacity}"/>`).join("");

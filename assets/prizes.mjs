@@ -1,14 +1,12 @@
-// Draws what is won: chests of lucky boxes, the cups of the first three, the badges of ranks, and the currencies.
-//   chestSvg(2, iconBody), cupSvg("silver", iconBody), rankSvg("gold"), currencySvg("coin", iconBody)
+// Draws the badges of ranks, and the currencies as small signs beside a number.
+//   rankSvg("gold"), currencySvg("coin", iconBody)
 // `iconBody` gives an icon of the set as SVG in "currentColor".
 
 /** Bright, middle and deep tone. */
 const metals = {
-  wood: ["#E9B98A", "#A5683A", "#5A3118"],
   bronze: ["#FFD9B8", "#D08A57", "#7A4226"],
   silver: ["#FFFFFF", "#BECBDD", "#66788F"],
   gold: ["#FFF3B8", "#F6C453", "#A8690E"],
-  ruby: ["#FFC2DC", "#F0387F", "#7D0F45"],
   slate: ["#5E7398", "#33466A", "#1C2942"],
   amber: ["#FFD795", "#FFB238", "#E07F1E"],
   green: ["#8FEBC1", "#27B57A", "#168A5A"],
@@ -17,9 +15,6 @@ const metals = {
   lime: ["#D3F29A", "#93CC45", "#639B24"],
   red: ["#FF9EA1", "#E5484D", "#B82E36"],
 };
-/** From level 1 up. */
-export const chests = ["wood", "bronze", "silver", "gold", "ruby"];
-export const cups = { gold: "laurels-trophy", silver: "trophy-cup", bronze: "medal" };
 export const ranks = { gold: "gold", silver: "silver", bronze: "bronze", default: "slate" };
 
 export const currencies = {
@@ -38,13 +33,6 @@ const metal = name => {
 };
 const svg = body => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 512 512">${body}</svg>`;
 
-/** An icon cast in metal, with a dark edge that holds on any ground. */
-function cast(name, body) {
-  const edge = body.replaceAll('fill="currentColor"', `fill="${metals[name][2]}" stroke="#0A1220" stroke-width="20" stroke-linejoin="round"`);
-  return svg(`<defs>${metal(name)}</defs><g transform="translate(20,20) scale(0.92)">${edge}${body.replaceAll("currentColor", "url(#metal)")}</g>`);
-}
-export const chestSvg = (level, iconBody) => cast(chests[level - 1], iconBody("locked-chest"));
-export const cupSvg = (name, iconBody) => cast(name, iconBody(cups[name]));
 export function currencySvg(key, iconBody) {
   const [icon, colour] = currencies[key];
   return svg(`<defs>${metal(colour)}</defs>${iconBody(icon).replaceAll("currentColor", "url(#metal)")}`);

@@ -1,7 +1,8 @@
 import QtQuick
 import Engine
 
-// The body of every button: a lit shape that sinks a little under the finger. `caption` and `icon` are optional.
+// The body of every button: a lit shape that sinks a little under the finger. `caption` and `icon` are optional; `end` stands
+// behind them, `over` lies on the whole face.
 ButtonElement {
     id: root
     property string caption
@@ -10,9 +11,12 @@ ButtonElement {
     property color toneDeep: Theme.surface
     property color ink: Theme.text
     property int size: Theme.body
+    property int weight: Font.Bold
     property real radius: Theme.radiusSmall + 10
     property bool glows: false
     default property alias content: face.data
+    property alias end: tail.data
+    property alias over: surface.data
 
     readonly property color upper: interactable ? tone : "#2b3a56"
     readonly property color lower: interactable ? toneDeep : "#222f47"
@@ -47,6 +51,7 @@ ButtonElement {
         depth: root.depth
         sunk: root.pressed ? 0.75 : 0
     }
+    Item { id: surface; width: parent.width; height: face.height; y: face.y }
     Item {
         id: face
         width: parent.width
@@ -68,11 +73,12 @@ ButtonElement {
                 text: root.caption
                 color: root.lettering
                 size: root.size
-                weight: Font.Bold
-                width: Math.min(implicitWidth, root.width - Theme.space * 2 - (root.icon ? root.size * 1.25 + Theme.gap : 0))
+                weight: root.weight
+                width: Math.min(implicitWidth, root.width - Theme.space * 2 - (root.icon ? root.size * 1.25 + Theme.gap : 0) - (tail.width ? tail.width + Theme.gap : 0))
                 leastScale: 0.6
                 anchors.verticalCenter: parent.verticalCenter
             }
+            Row { id: tail; visible: width > 0; anchors.verticalCenter: parent.verticalCenter }
         }
     }
 }

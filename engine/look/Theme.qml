@@ -9,6 +9,11 @@ QtObject {
     readonly property color surface: "#1a2840"
     readonly property color surfaceHigh: "#24365a"
     readonly property color surfaceLow: "#0f1929"
+    readonly property color hollow: "#0a1424"
+    readonly property color frame: "#2b4270"
+    readonly property color frameDeep: "#121e35"
+    readonly property color row: "#34589a"
+    readonly property color rowDeep: "#101c34"
     readonly property color pitch: "#11694a"
     readonly property color pitchDeep: "#0b3d31"
     readonly property color pitchLight: "#27b57a"
@@ -16,22 +21,42 @@ QtObject {
     readonly property color accentDeep: "#f07b1d"
     readonly property color accentInk: "#2a1500"
     readonly property color danger: "#e5484d"
+    readonly property color dangerText: "#ff8a80"
     readonly property color dangerDeep: "#a8262f"
     readonly property color info: "#4aa8ff"
+    readonly property color advert: "#2f7bd0"
+    readonly property color advertDeep: "#1a539c"
+    readonly property color money: "#21a06c"
+    readonly property color moneyDeep: "#0c5a3f"
     readonly property color text: "#f4f7fb"
     readonly property color textSoft: "#aebcd2"
     readonly property color textFaint: "#8292b0"
+    readonly property color textOnBlue: "#c9d6ea"
     readonly property color light: "#ffffff"
     readonly property color shade: "#000000"
     readonly property color dim: "#c0050a14"
 
     readonly property color magenta: "#fa0046"
+    readonly property color medalInk: "#4a1f00"
+    readonly property color sealLight: "#4fe0a4"
+    readonly property color levelLight: "#5ce1ff"
+    readonly property color levelBefore: "#8d6ba6"
+    readonly property color levelTrack: "#2b3c60"
     readonly property color gold: "#f6c453"
     readonly property color goldDeep: "#8a5a12"
     readonly property color silver: "#cfd9e6"
     readonly property color silverDeep: "#5c6b80"
     readonly property color bronze: "#d99262"
     readonly property color bronzeDeep: "#6e3c22"
+
+    // The colours of a word that is a picture: body, rim, the light under its face, then the face from top to bottom.
+    readonly property var lettering: ({
+        gold: ["#2a1500", "#a84a06", "#fff3c4", "#fff6cf", "#ffd75e", "#ffb238", "#f07b1d"],
+        silver: ["#0a1220", "#5c79a6", "#ffffff", "#ffffff", "#dfe8f4", "#b4c5dc", "#6d86ab"],
+        bronze: ["#220d04", "#7a3d1c", "#ffe9d8", "#ffeadb", "#f0b48a", "#d98d5c", "#a35a30"],
+        steel: ["#0a1220", "#3d5478", "#c9d6ea", "#e6eefa", "#a9bcd8", "#8ba2c4", "#5c79a6"],
+        green: ["#04150f", "#0b5a40", "#d9ffe9", "#e2ffef", "#7be8b0", "#3fcf8e", "#138a5c"]
+    })
 
     readonly property string family: "Vazirmatn"
     readonly property int hero: 132

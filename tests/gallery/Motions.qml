@@ -49,7 +49,7 @@ Item {
                 PriceButton {
                     id: offer
                     currency: "coin"
-                    price: "250"
+                    text: "250"
                     width: 620
                     height: 190
                     anchors.centerIn: parent

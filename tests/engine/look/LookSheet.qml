@@ -35,7 +35,7 @@ Item {
         Row {
             width: parent.width
             spacing: Theme.gap
-            PriceButton { currency: "coin"; price: "250"; width: 400 }
+            PriceButton { currency: "coin"; text: "250"; width: 400 }
             ConfirmButton { caption: "تأیید"; width: 400 }
             PrimaryButton { caption: "خاموش"; interactable: false; width: 400 }
             IconButton { symbol: "settings" }

@@ -2,16 +2,26 @@
 
 #include <QSet>
 
-TEST(LookTest, TheThemeDrawsEveryPart)
+/// Each sheet shows parts of the look side by side; their pictures are for looking at.
+class LookTest : public testing::TestWithParam<std::pair<const char*, const char*>>
 {
+};
+
+TEST_P(LookTest, TheThemeDrawsEveryPart)
+{
+    const auto& [sheet, name] = GetParam();
     FrameLoop frames;
     Stage stage;
-    ASSERT_TRUE(stage.Load(QUrl::fromLocalFile(TOLVAR_SOURCE "/tests/engine/look/LookSheet.qml")));
-    stage.Advance(0.3);
-    const QImage picture = stage.Save("theme");
+    ASSERT_TRUE(stage.Load(QUrl::fromLocalFile(QStringLiteral(TOLVAR_SOURCE "/tests/engine/look/%1.qml").arg(sheet))));
+    stage.Advance(0.6);
+    const QImage picture = stage.Save(name);
     QSet<QRgb> colours;
     for (int y = 0; y < picture.height(); y += 7)
         for (int x = 0; x < picture.width(); x += 7)
             colours.insert(picture.pixel(x, y));
     EXPECT_GT(colours.size(), 500) << "an empty or broken sheet has hardly any colours";
 }
+INSTANTIATE_TEST_SUITE_P(Sheets, LookTest,
+                         testing::Values(std::pair("LookSheet", "theme"), std::pair("PartsSheet", "theme-parts"),
+                                         std::pair("LightSheet", "theme-light"), std::pair("FrameSheet", "theme-frame")),
+                         [](const auto& info) { return std::string(info.param.first); });

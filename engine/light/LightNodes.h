@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/light/LightElement.h"
+
+#include <QImage>
+#include <QMatrix4x4>
+#include <QSGGeometryNode>
+#include <QSGRenderNode>
+
+/// Triangles that the graphics card fills, or a program that stands in for one.
+class LightNode : public QSGGeometryNode
+{
+public:
+    LightNode();
+    void Set(const std::vector<LightVertex>& vertices);
+
+private:
+    QSGGeometry geometry;
+};
+
+/// The same triangles where Qt Quick only has a painter, as in tests: filled into a picture of half the window's size.
+class PaintedLightNode : public QSGRenderNode
+{
+public:
+    explicit PaintedLightNode(QQuickWindow* window) : window(window) {}
+    void Set(const std::vector<LightVertex>& value);
+
+    void render(const RenderState* state) override;
+    RenderingFlags flags() const override { return BoundedRectRendering; }
+    QRectF rect() const override { return bounds; }
+
+private:
+    void Fill(const QMatrix4x4& toPicture);
+    void Fill(const LightVertex* corners, const QMatrix4x4& toPicture);
+
+    QQuickWindow* window;
+    std::vector<LightVertex> vertices;
+    QRectF bounds;
+    QImage picture;
+    QMatrix4x4 drawnFor;
+    QRectF place; // of the picture, in the window
+};

@@ -1,0 +1,24 @@
+import QtQuick
+import Engine
+
+// A number like the one on a shirt: in any colour, also black or white, and readable on any ground by its rim.
+TextElement {
+    id: root
+    property real size: 220
+    property color rim: Theme.light
+    property real rimWidth: 0.08
+    color: Theme.text
+    implicitWidth: picture.implicitWidth
+    implicitHeight: picture.implicitHeight
+    LetteringElement {
+        id: picture
+        text: root.shownText
+        size: root.size
+        face: [root.color]
+        rim: root.rim
+        rimWidth: root.rimWidth
+        anchors.centerIn: parent
+        width: implicitWidth
+        height: implicitHeight
+    }
+}
