@@ -44,6 +44,8 @@ private:
 class CardIcon
 {
 public:
+    static constexpr QPointF OffsetAbovePlayer{0, 5.6};
+
     ~CardIcon() { KillSequence(); }
     void Flash(CardColor color, QPointF playerPosition);
     /// The card outlasts its step: it goes where the booked man goes.
