@@ -52,6 +52,13 @@ Task<Result<FormationModel>> FormationService::GetFormationAsync(int id, Cancell
     co_return formation ? Result<FormationModel>::Ok(*formation) : Result<FormationModel>::Fail(FormationNotFound(id));
 }
 
+Task<IFormationSource::Answer> FormationService::FindFormationAsync(int id, CancellationToken token)
+{
+    const Task<Result<FormationModel>> getting = GetFormationAsync(id, std::move(token));
+    const Result<FormationModel> result = co_await getting;
+    co_return result.IsSuccess() ? Answer{result.Value(), {}} : Answer{std::nullopt, result.Error().DebugMessage};
+}
+
 template <class T>
 Task<> FormationService::DeliverAsync(Delivery<T> delivery, CancellationToken token)
 {
@@ -141,6 +148,6 @@ bool FormationService::IsOutOfPreferredPosition(PositionCode slot, const std::ve
 void FormationInstaller::InstallBindings(Container& container)
 {
     container.Single<FormationGameServerApi, RpcServices>().As<IFormationApi>();
-    container.Single<FormationService, IFormationApi, IRestLogger>();
+    container.Single<FormationService, IFormationApi, IRestLogger>().As<IFormationSource>();
     container.Single<PositionAffinityCalculator>();
 }

@@ -3,6 +3,7 @@
 #include "engine/container/Container.h"
 #include "engine/tasks/SingleFlight.h"
 #include "services/formation/FormationApi.h"
+#include "simulation/positions/IFormationSource.h"
 
 #include <functional>
 #include <map>
@@ -10,15 +11,16 @@
 
 /// The formations that a club may play and what the server says about positions. Both are fetched once, and kept only
 /// when both have come.
-class FormationService
+class FormationService : public IFormationSource
 {
 public:
     FormationService(IFormationApi& api, IRestLogger& logger) : api(api), logger(logger) {}
-    ~FormationService() { life.Cancel(); }
+    ~FormationService() override { life.Cancel(); }
 
     /// Ends once a load has been tried. After a failure the next request tries again.
     Task<> EnsureLoadedAsync(CancellationToken token);
     Task<Result<FormationModel>> GetFormationAsync(int id, CancellationToken token);
+    Task<Answer> FindFormationAsync(int id, CancellationToken token) override;
 
     // These hand over what is asked for, once, when it is there. They return at once.
     void BindFormation(int id, std::function<void(const FormationModel&)> onResult, CancellationToken token);

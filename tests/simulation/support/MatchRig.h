@@ -6,14 +6,15 @@
 #include "tests/simulation/support/PitchStandIn.h"
 #include "tests/simulation/support/SampleMatch.h"
 
-/// Everything that plays a match, with a stand-in for the pitch.
-struct MatchRig
+/// Everything that plays a match.
+template <class Loader>
+struct MatchRigWith
 {
-    explicit MatchRig(IRestLogger& logger, quint64 chance = 1)
+    explicit MatchRigWith(IRestLogger& logger, quint64 chance = 1)
         : random(chance),
           simulation(config, random, logger),
           commentary(simulation, lines, random, logger),
-          loader(simulation, gate),
+          loader(simulation, gate, config, random, logger),
           orchestrator(loader, simulation, commentary, random, logger)
     {
     }
@@ -25,7 +26,7 @@ struct MatchRig
     GoalOverlayGate gate;
     CommentaryMap lines = CommentaryMap::Load();
     CommentaryGenerator commentary;
-    PitchLoaderStandIn loader;
+    Loader loader;
     MatchOrchestrator orchestrator;
 
     MatchDataPointer match = SampleMatchData();
@@ -49,13 +50,24 @@ struct MatchRig
 private:
     void AddIncidents(HalfSetup& half) const
     {
+        std::map<int, IncidentTarget> targets;
         for (const MatchHighlight& highlight : half.Highlights)
         {
             const int slot = 1 + (half.Seed + highlight.Id * 7) % 10;
             if (highlight.IsIncident())
+            {
                 half.IncidentByHighlightId[highlight.Id] = IncidentOf(highlight, true, slot, *match);
+                targets[highlight.Id] = {highlight.Team, slot};
+            }
             else if (highlight.Team == Possession::Home)
                 half.ScorerByHighlightId[highlight.Id] = match->Home.StartingXI[std::size_t(11 - slot)].CardId;
         }
+        half.SlotResolver = [targets](int id) {
+            const auto found = targets.find(id);
+            return found == targets.end() ? std::nullopt : std::optional(found->second);
+        };
     }
 };
+
+/// With a stand-in for the pitch.
+using MatchRig = MatchRigWith<PitchLoaderStandIn>;

@@ -125,7 +125,10 @@ private:
 class PitchLoaderStandIn : public IMatchFieldViewerLoader
 {
 public:
-    PitchLoaderStandIn(MatchSimulationService& simulation, GoalOverlayGate& gate) : simulation(simulation), gate(gate)
+    /// It does without the rest of what a real one needs.
+    template <class... More>
+    PitchLoaderStandIn(MatchSimulationService& simulation, GoalOverlayGate& gate, More&&...)
+        : simulation(simulation), gate(gate)
     {
     }
 

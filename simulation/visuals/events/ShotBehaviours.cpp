@@ -1,0 +1,240 @@
+#include "simulation/visuals/events/EventVisualBehaviour.h"
+
+#include "engine/frames/FrameLoop.h"
+#include "simulation/events/FoulEvents.h"
+#include "simulation/match/GoalOverlayGate.h"
+#include "simulation/visuals/MatchFieldViewer.h"
+
+#include <algorithm>
+
+// Shots and what comes of them. The match leaves a shot less time than an eye needs, so its clock rests from the moment
+// in which the outcome begins until it has been seen.
+
+namespace {
+/// Somewhere on the goal line, up to that far from its middle.
+QPointF OnGoalLine(FieldSide side, double nearest, double furthest, IRandom& random)
+{
+    return PitchGeometry::GoalCenter(side) + QPointF(0, random.Range(nearest, furthest));
+}
+constexpr double halfGoal = PitchMeasures::GoalWidth / 2;
+}
+
+Task<> ShootVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step, CancellationToken token)
+{
+    StepRun run(context, token);
+    const PlayerPointer shooter = context.Carrier;
+    if (!shooter || run.Duration <= 0)
+        co_return;
+    const QPointF forward = MatchStateGeometry::GetForwardDirection(step.matchState);
+    // The half of the zone that lies nearer to the goal.
+    QRectF area = PitchGeometry::ZoneArea(step.matchState.fieldZone);
+    area.setWidth(area.width() / 2);
+    if (forward.x() > 0)
+        area.translate(area.width(), 0);
+
+    const double onBall = run.Duration * std::clamp(double(context.Physics.BallReachCatchUpFraction), 0.0, 1.0);
+    const QPointF atBall = CarrierHoldPoint(shooter, context.Ball.BallPosition(), forward, context);
+    run.MakeTime(run.SprintTime(shooter, atBall), onBall);
+    run.Move(shooter, atBall, onBall);
+    const Task<> catchingUp = run.Until(onBall);
+    co_await catchingUp;
+    run.Dribble(shooter,
+                PitchGeometry::RollReachableInRect(shooter->Position(), area,
+                                                   (run.Duration - onBall) * context.RunSpeed(), context.Random),
+                run.Duration);
+    const Task<> way = run.Until(run.Duration);
+    co_await way;
+}
+
+Task<> SaveVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step, CancellationToken token)
+{
+    StepRun run(context, token);
+    const FieldSide savers = MatchStateGeometry::GetPossessingSide(step.matchState);
+    const QPointF forward = MatchStateGeometry::GetForwardDirection(step.matchState);
+    const QPointF target = OnGoalLine(savers, -halfGoal, halfGoal, context.Random);
+    const double distance = Distance(context.Ball.BallPosition(), target);
+    if (distance <= 0)
+        co_return;
+    const StepRun::Ending rest = run.RestClock();
+    const double flight = CATCH_FRACTION * distance / std::max(RollShotSpeed(context), 0.01);
+    const double shot = std::max(run.Duration - flight, 0.0);
+    if (shot > 0 && Is<PenaltyKickEvent>(context.PreviousEvent))
+    {
+        // He stands at the ball already, and everybody waits for him.
+        const StepRun::Ending hold = run.HoldBrains();
+        const Task<> silence = run.Until(shot);
+        co_await silence;
+        StepRun::Now(hold);
+    }
+    else if (const PlayerPointer shooter = context.Carrier; shot > 0 && shooter)
+    {
+        const QRectF zone = PitchGeometry::ZoneArea(step.matchState.fieldZone);
+        const QPointF wanted =
+            PitchGeometry::RollReachableInRect(shooter->Position(), zone, shot * context.RunSpeed(), context.Random);
+        const QPointF spot = ClampDistance(shooter->Position(), wanted, run.Reach(shot));
+        const QPointF behind = CarrierHoldPoint(shooter, spot, forward, context);
+        run.MakeTime(run.SprintTime(shooter, behind), shot);
+        run.Roll(spot, shot);
+        run.Move(shooter, behind, shot);
+        const Task<> runUp = run.Until(shot);
+        co_await runUp;
+    }
+
+    const QPointF start = context.Ball.BallPosition();
+    const QPointF catchPoint = start + (target - start) * CATCH_FRACTION;
+    double caught = shot + std::max(run.Duration - shot, SEEN_SECONDS);
+    run.Roll(catchPoint, caught);
+    // Nobody knows where it goes before it is half-way there.
+    const double half = std::lerp(shot, caught, 0.5 / CATCH_FRACTION);
+    const Task<> surprise = run.Until(half);
+    co_await surprise;
+    const PlayerPointer catcher = EngagementSelector::PickNearest(context.Players(savers), catchPoint, nullptr, true);
+    if (!catcher)
+        co_return;
+    context.Carrier = catcher;
+    // Behind his own line it would look like a goal.
+    const QPointF place = PitchGeometry::ClampToField(CarrierHoldPoint(catcher, catchPoint, forward, context), 1);
+    const double dived = half + run.SprintTime(catcher, place);
+    if (dived > caught)
+        run.Roll(catchPoint, caught = dived);
+    run.Move(catcher, place, caught);
+    const Task<> dive = run.Until(caught);
+    co_await dive;
+    // What is left of the step shows the ball in his hands.
+    if (run.Duration < SEEN_SECONDS)
+    {
+        const Task<> hold = run.WaitAside(SEEN_SECONDS - run.Duration);
+        co_await hold;
+    }
+}
+
+Task<> KickOffVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step, CancellationToken token)
+{
+    StepRun run(context, token);
+    const Task<> lineUp = run.WaitAside(LineUp(run, step.matchState));
+    co_await lineUp;
+}
+
+double KickOffVisualBehaviour::LineUp(StepRun& run, const MatchState& state)
+{
+    MatchVisualContext& context = run.Context;
+    const FieldSide kicking = MatchStateGeometry::GetPossessingSide(state);
+    if (context.Players(kicking).empty())
+        return 0;
+    const QPointF center = PitchGeometry::GetZoneCenter(FieldZone::F_22_Mid);
+    context.Ball.SetToPosition(center);
+    PlayerPointer taker =
+        EngagementSelector::PickNearestWithRole(context.Players(kicking), center, PlayerRole::Attacker);
+    if (!taker)
+        taker = EngagementSelector::PickNearest(context.Players(kicking), center);
+    if (!taker)
+        return 0;
+    context.Carrier = taker;
+    const QPointF takersSpot = CarrierHoldPoint(taker, center, MatchStateGeometry::GetForwardDirection(state), context);
+    double longest = 0;
+    for (const FieldSide side : {FieldSide::Left, FieldSide::Right})
+        for (const PlayerPointer& player : context.Players(side))
+            longest = std::max(longest, run.Send(player, player == taker ? takersSpot : player->StartingPosition(),
+                                                 context.RunSpeed()));
+    return longest;
+}
+
+QPointF GoalVisualBehaviour::ChooseMeeting(const MatchVisualContext& context, FieldSide scorers)
+{
+    const double deep = PitchMeasures::Length / 2 * PitchGeometry::AttackDirection(scorers).x();
+    const double zone = PitchGeometry::ZoneSize().height();
+    const QPointF top(deep / 2, PitchMeasures::Width / 2 - zone / 2);
+    const QPointF bottom(top.x(), -top.y());
+    const QPointF from = context.Carrier ? context.Carrier->Position() : top;
+    const double side = Distance(from, top) <= Distance(from, bottom) ? 1 : -1;
+    const double x = context.Random.Range(std::min(deep, 0.0), std::max(deep, 0.0));
+    return {x, side * (PitchMeasures::Width / 2 - context.Random.Range(0.0, zone))};
+}
+
+void GoalVisualBehaviour::Tremble(const PlayerPointer& player, double seconds, IRandom& random)
+{
+    constexpr double strength = 0.3;
+    constexpr double vibrations = 10; // a second
+    const double angle = random.Range(0.0, 2 * M_PI);
+    const QPointF direction(std::cos(angle) * strength, std::sin(angle) * strength);
+    // It may outlast him on the pitch, and then shakes nobody.
+    Tween::Float(seconds, 0, seconds, [weak = std::weak_ptr(player), direction, seconds](double left) {
+        if (const PlayerPointer player = weak.lock())
+            player->Tremor = direction * (left / seconds * std::sin(2 * M_PI * vibrations * left));
+    }).SetEase(QEasingCurve::Linear);
+}
+
+Task<> GoalVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step, CancellationToken token)
+{
+    StepRun run(context, token);
+    // The ball belongs to the other side by now.
+    const FieldSide scorers = MatchStateGeometry::GetDefendingSide(step.matchState);
+    const QPointF forward = PitchGeometry::AttackDirection(scorers);
+    const QPointF net = OnGoalLine(PitchGeometry::Opposite(scorers), -halfGoal, halfGoal, context.Random);
+    const StepRun::Ending rest = run.RestClock();
+    const double flight = Distance(context.Ball.BallPosition(), net) / std::max(RollShotSpeed(context), 0.01);
+    run.Roll(net, std::max(flight, SEEN_SECONDS));
+    const Task<> shot = run.Until(std::max(flight, SEEN_SECONDS));
+    co_await shot;
+
+    context.Field.NotifyBallEnteredNet();
+    run.PauseEngine();
+    StepRun::Now(rest);
+    const QPointF meeting = ChooseMeeting(context, scorers);
+    context.Celebration = {.Scorers = scorers, .Net = net, .Meeting = meeting};
+    run.AtEnd([&context] { context.Celebration.reset(); });
+    // The net stops it, between the posts.
+    constexpr double besidePost = halfGoal - PitchMeasures::BallRadius;
+    context.Ball.MoveTo(
+        {net.x() + forward.x() * PitchMeasures::BallRadius, std::clamp(net.y(), -besidePost, besidePost)}, SEEN_SECONDS,
+        QEasingCurve::OutQuad);
+
+    double longest = 0;
+    for (const PlayerPointer& player : context.Players(scorers))
+        longest = std::max(longest, run.Send(player, meeting,
+                                             context.RunSpeed() * context.Random.Range(MIN_CELEBRATION_PACE_FACTOR,
+                                                                                       MAX_CELEBRATION_PACE_FACTOR)));
+    const Task<> joy = run.WaitAside(longest);
+    co_await joy;
+    const double tremor = celebrationShakeDuration / std::max(context.MatchSpeed, 0.01);
+    for (const PlayerPointer& player : context.Players(scorers))
+        Tremble(player, tremor, context.Random);
+    const Task<> embrace = run.WaitAside(tremor);
+    co_await embrace;
+
+    context.Celebration->IsOver = true;
+    const Task<> lineUp = run.WaitAside(KickOffVisualBehaviour::LineUp(run, step.matchState));
+    co_await lineUp;
+    const Task<> overlay = context.GoalOverlayGate.WaitUntilDismissedAsync(token);
+    co_await overlay;
+}
+
+Task<> GoalKickOutVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step, CancellationToken token)
+{
+    StepRun run(context, token);
+    const FieldSide side = MatchStateGeometry::GetPossessingSide(step.matchState);
+    if (run.Duration <= 0)
+        co_return;
+    const QPointF above = OnGoalLine(side, halfGoal, PitchMeasures::GoalWidth, context.Random);
+    const QPointF wide = context.Random.Chance(0.5) ? above : QPointF(above.x(), -above.y());
+    const StepRun::Ending rest = run.RestClock();
+    const double out = std::max({run.Duration / 2, SEEN_SECONDS, run.FlightTime(wide)});
+    run.Roll(wide, out);
+    const Task<> flight = run.Until(out);
+    co_await flight;
+    StepRun::Now(rest);
+
+    const QPointF spot = OnGoalLine(side, -halfGoal, halfGoal, context.Random);
+    context.Ball.SetToPosition(spot);
+    const PlayerPointer goalkeeper = EngagementSelector::PickGoalkeeper(context.Players(side), spot);
+    if (!goalkeeper)
+        co_return;
+    // In an empty goal mouth it would look like a goal.
+    context.Ball.SetVisible(false);
+    run.AtEnd([&context] { context.Ball.SetVisible(true); });
+    context.Carrier = goalkeeper;
+    const double there = out + run.Duration / 2;
+    run.Move(goalkeeper, CarrierHoldPoint(goalkeeper, spot, PitchGeometry::AttackDirection(side), context), there);
+    const Task<> fetching = run.Until(there);
+    co_await fetching;
+}
