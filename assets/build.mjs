@@ -1,8 +1,8 @@
 // Turns what npm installed into files that the build makes resources of:
 //   node assets/build.mjs OUT
 // OUT/fonts, OUT/icons (by the game's own names, white, to be tinted), OUT/flags, OUT/club (kits and logos by id), OUT/cards
-// (their frames by tier, position chips), OUT/prizes, OUT/scenery, OUT/moods, OUT/coach and OUT/faces (a dozen players for
-// trying things out).
+// (their frames by tier, position chips), OUT/matchday (two clubs that meet), OUT/prizes, OUT/scenery, OUT/moods, OUT/coach
+// and OUT/faces (a dozen players for trying things out).
 import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
@@ -11,6 +11,7 @@ import { bannerSvg, glowSvg, outlineSvg, playerSvg, positionSvg, positions, shad
 import { kitSvg, kits, logoSvg, logos } from "./club.mjs";
 import { coachSvg } from "./coach.mjs";
 import { faceSvg } from "./faces.mjs";
+import { matchday } from "./matchday.mjs";
 import { moods, moodSvg } from "./moods.mjs";
 import { chestSvg, chests, cupSvg, cups, currencies, currencySvg, rankSvg, ranks } from "./prizes.mjs";
 import { stadiumSvg } from "./scenery.mjs";
@@ -19,7 +20,7 @@ const require = createRequire(import.meta.url);
 const here = dirname(fileURLToPath(import.meta.url));
 const packageFolder = name => dirname(require.resolve(`${name}/package.json`));
 const out = process.argv[2];
-for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "prizes", "scenery", "moods", "coach"]) {
+for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "matchday", "prizes", "scenery", "moods", "coach"]) {
   rmSync(join(out, folder), { recursive: true, force: true });
   mkdirSync(join(out, folder), { recursive: true });
 }
@@ -68,6 +69,8 @@ writeFileSync(join(out, "cards/tile-common.svg"), tileSvg(tiers.silver[1]));
 writeFileSync(join(out, "cards/glow.svg"), glowSvg());
 writeFileSync(join(out, "cards/player.svg"), playerSvg());
 for (const position of positions) writeFileSync(join(out, `cards/position-${position}.svg`), positionSvg(position));
+
+for (const name in matchday) writeFileSync(join(out, `matchday/${name}.svg`), matchday[name]);
 
 for (const mood of moods) {
   writeFileSync(join(out, `moods/${mood}.svg`), moodSvg(mood));
