@@ -2,7 +2,7 @@
 //   node assets/build.mjs OUT
 // OUT/fonts, OUT/icons (by the game's own names, white, to be tinted), OUT/flags, OUT/club (kits and logos by id), OUT/cards
 // (their frames by tier, position chips), OUT/prizes (chests, cups, presents, currencies), OUT/heroes (what popups are
-// about), OUT/medallions, OUT/scenery, OUT/moods, OUT/coach and OUT/faces (a dozen players for trying things out).
+// about), OUT/medallions, OUT/matchday (two clubs that meet), OUT/scenery, OUT/moods, OUT/coach and OUT/faces (a dozen players for trying things out).
 import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
@@ -16,6 +16,7 @@ import { faceSvg } from "./faces.mjs";
 import { fansSvg } from "./fans.mjs";
 import { heroes } from "./heroes.mjs";
 import { medallions, medallionSvg } from "./medallions.mjs";
+import { matchday } from "./matchday.mjs";
 import { moods, moodSvg } from "./moods.mjs";
 import { bowSvg, openBackSvg, openFrontSvg, papers, presentSvg, shaftSvg } from "./presents.mjs";
 import { currencies, currencySvg, rankSvg, ranks } from "./prizes.mjs";
@@ -25,7 +26,7 @@ const require = createRequire(import.meta.url);
 const here = dirname(fileURLToPath(import.meta.url));
 const packageFolder = name => dirname(require.resolve(`${name}/package.json`));
 const out = process.argv[2];
-for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "prizes", "scenery", "moods", "coach", "heroes", "medallions"]) {
+for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "prizes", "scenery", "moods", "coach", "heroes", "matchday", "medallions"]) {
   rmSync(join(out, folder), { recursive: true, force: true });
   mkdirSync(join(out, folder), { recursive: true });
 }
@@ -89,6 +90,8 @@ writeFileSync(join(out, "cards/tile-common.svg"), tileSvg(tiers.silver[1]));
 writeFileSync(join(out, "cards/glow.svg"), glowSvg());
 writeFileSync(join(out, "cards/player.svg"), playerSvg());
 for (const position of positions) writeFileSync(join(out, `cards/position-${position}.svg`), positionSvg(position));
+
+for (const name in matchday) writeFileSync(join(out, `matchday/${name}.svg`), matchday[name]);
 
 for (const mood of moods) {
   writeFileSync(join(out, `moods/${mood}.svg`), moodSvg(mood));

@@ -20,6 +20,8 @@
 #include "services/feedback/FeedbackService.h"
 #include "services/league/LeagueService.h"
 #include "services/packs/PacksService.h"
+#include "services/match/MatchInstaller.h"
+#include "services/match/PreMatch.h"
 #include "services/purchases/ShopProductPurchaser.h"
 #include "services/quests/QuestsService.h"
 #include "services/rewards/DailyLoginService.h"
@@ -110,6 +112,8 @@ void StartupInstaller::InstallBindings(Container& container)
     UniqueAttributeInstaller::InstallBindings(container);
     SimulationInstaller::InstallBindings(container);
     SquadSnapshotInstaller::InstallBindings(container);
+    MatchInstaller::InstallBindings(container);
+    PreMatchInstaller::InstallBindings(container);
     ScreensInstaller::InstallBindings(container);
     TestAdvertInstaller::InstallBindings(container);
     MainMenuServicesInstaller::InstallBindings(container);

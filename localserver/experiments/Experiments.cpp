@@ -18,6 +18,13 @@ const Feature experiments{{
                     [](Call& call) -> Json {
                         return {{"assignments", {{"energy_vs_stamina", EnergyVariant(call)}}}};
                     }}},
+    .localPaths = {{"test/variant",
+                    [](Call& call) {
+                        call.data.Run("INSERT OR REPLACE INTO experiment_variants "
+                                      "SELECT id, 'energy_vs_stamina', ? FROM accounts",
+                                      call.Get<QString>("variant"));
+                        return Json::object();
+                    }}},
 }};
 }
 

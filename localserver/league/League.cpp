@@ -164,6 +164,8 @@ Json GetNext(Call& call)
     if (!next)
         return nullptr;
     const ClubFace own = ClubFace::Of(call);
+    // Who left a match that he had begun has paid for it.
+    const bool isPaid = call.data.First("SELECT 1 FROM league_matches WHERE fixture = ?", next->id).has_value();
     const auto side = [&](int team) -> Json {
         const TeamFace face(call, *season, own, team);
         return {{"name", face.name},
@@ -177,7 +179,7 @@ Json GetNext(Call& call)
     return {{"week", next->week},
             {"isHome", next->home == 0},
             {"leagueName", LeagueAt(season->league).name},
-            {"energyCost", EnergyCostOfMatch(call)},
+            {"energyCost", isPaid ? 0 : EnergyCostOfMatch(call)},
             {"home", side(next->home)},
             {"away", side(next->away)}};
 }

@@ -1,5 +1,6 @@
 #include "localserver/experiments/EnergyExperiment.h"
 #include "localserver/league/League.h"
+#include "localserver/league/Readiness.h"
 #include "localserver/league/RunningMatch.h"
 #include "localserver/luckybox/LuckyBoxes.h"
 #include "localserver/quests/Quests.h"
@@ -11,7 +12,6 @@
 
 namespace {
 constexpr int severeInjury = 2;
-constexpr int leastStamina = 20; // to begin a match
 
 /// A match that was started, and how it ended.
 struct StoredMatch
@@ -41,28 +41,6 @@ bool IsFit(const OwnedCard& card, qint64 nowMs)
 {
     return !card.isRetired && card.contract > 0 && card.suspension == 0 &&
            !(card.injury == severeInjury && card.IsInjured(nowMs));
-}
-
-void RefuseUnreadyEleven(Call& call, const std::vector<OwnedCard>& cards)
-{
-    const bool tires = !EnergyExperiment::PaysWithEnergy(call);
-    int starters = 0;
-    for (const OwnedCard& card : cards)
-    {
-        if (card.standing != Standing::Starts)
-            continue;
-        ++starters;
-        if (card.suspension > 0)
-            throw Refusal("CONFLICT", "leagues.player_suspended");
-        if (card.contract <= 0 || card.isRetired)
-            throw Refusal("CONFLICT", "leagues.xi_has_expired_contract");
-        if (!IsFit(card, call.nowMs))
-            throw Refusal("CONFLICT", "leagues.xi_has_severe_injury");
-        if (tires && card.Stamina(call.nowMs) < leastStamina)
-            throw Refusal("CONFLICT", "leagues.xi_has_exhausted_player");
-    }
-    if (starters < 11)
-        throw Refusal("CONFLICT", "leagues.squad_incomplete");
 }
 
 RunningMatch KickOff(Call& call, qint64 luck, const std::vector<OwnedCard>& cards, int formation,
@@ -169,8 +147,8 @@ Json PlayNext(Call& call)
     const Fixture* fixture = season.Next();
     if (!fixture)
         throw Refusal("CONFLICT", "leagues.finished");
-    const std::vector<OwnedCard> cards = OwnedCard::AllOf(call);
-    RefuseUnreadyEleven(call, cards);
+    if (const char* barrier = Readiness(call).Barrier())
+        throw Refusal("CONFLICT", barrier);
     // A match that was left begins anew, with the same luck and at no further price.
     const std::optional<StoredMatch> left = StoredMatch::Of(call, fixture->id);
     if (!left)
@@ -180,7 +158,7 @@ Json PlayNext(Call& call)
     const ClubFace own = ClubFace::Of(call);
     const bool isHome = fixture->home == 0;
     const Opponent& opponent = season.ClubOf(fixture->Rival());
-    StoredMatch stored{fixture->id, KickOff(call, luck, cards, own.formation, opponent), {}};
+    StoredMatch stored{fixture->id, KickOff(call, luck, OwnedCard::AllOf(call), own.formation, opponent), {}};
     const std::vector<Highlight> highlights = stored.match.PlayOn();
     stored.Save(call);
 

@@ -14,7 +14,6 @@ constexpr std::pair<const char*, const char*> kitColors[] = {
     {"#D9457A", "#2A0B18"}, {"#3A3A3A", "#FFFFFF"}, {"#E06A17", "#2A1406"}};
 constexpr int logoCount = 9;
 constexpr int renamePrice = 300;
-constexpr int optimizePrice = 50;
 
 Row ClubOf(Call& call)
 {

@@ -5,6 +5,7 @@
 
 constexpr int maxOwnedCards = 32;
 constexpr int benchSeats = 9;
+constexpr int optimizePrice = 50; // money, when there is a better line-up
 
 /// Where an owned card stands.
 enum class Standing
@@ -56,6 +57,10 @@ struct OwnedCard
         return !isRetired && suspension < 1 && contract > 0 && !(injury == 2 && IsInjured(nowMs));
     }
 };
+
+/// What makes a card fit at once, in points of its currency: the same wherever it is offered.
+int HealthToHeal(const OwnedCard& card, qint64 nowMs);
+int StaminaToRest(const OwnedCard& card, qint64 nowMs);
 
 /// The caller's club as others see it.
 struct ClubFace

@@ -250,7 +250,7 @@ Json Recover(Call& call)
     const OwnedCard card = TreatedCard(call);
     const int steps = StepsFrom(call, "staminaSteps");
     const bool heals = call.Get<bool>("healInjury", false) && card.IsInjured(call.nowMs);
-    const int health = heals ? injuryCost[card.injury] : 0;
+    const int health = heals ? HealthToHeal(card, call.nowMs) : 0;
     if (IsForAdvert(call))
     {
         // One advert is worth one unit, whatever the game asks for.
@@ -379,6 +379,25 @@ Json Rules(Call&)
                 {"perRankBonus", {{"bronze", rankPrice[0]}, {"silver", rankPrice[1]}, {"gold", rankPrice[2]}}}}}}}};
 }
 
+/// For tests: what would take weeks of matches. What isn't named stays as it is.
+Json SetCondition(Call& call)
+{
+    const int card = call.Get<int>("card");
+    const auto set = [&](const char* name, const char* change, auto valueOf) {
+        if (call.request.contains(name))
+            call.data.Run(change, valueOf(call.Get<int>(name)), card);
+    };
+    const auto asGiven = [](int value) { return value; };
+    set("stamina", "UPDATE cards SET staminaFullAtMs = ? WHERE id = ?",
+        [&](int stamina) { return call.nowMs + (fullStamina - stamina) * msForPoint; });
+    set("injury", "UPDATE cards SET injury = ? WHERE id = ?", asGiven);
+    set("injurySeconds", "UPDATE cards SET injuryHealsAtMs = ? WHERE id = ?",
+        [&](int seconds) { return call.nowMs + seconds * qint64(1000); });
+    set("suspension", "UPDATE cards SET suspension = ? WHERE id = ?", asGiven);
+    set("contract", "UPDATE cards SET contract = ? WHERE id = ?", asGiven);
+    return Json::object();
+}
+
 const Feature ownedCards{{
     .schema = "CREATE TABLE IF NOT EXISTS cards (id INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL, "
               "player INTEGER NOT NULL, isNew INTEGER NOT NULL DEFAULT 1, rank INTEGER NOT NULL DEFAULT 1, "
@@ -403,6 +422,7 @@ const Feature ownedCards{{
                    {"progression_get", [](Call& call) { return DescribeGrowth(GrowingCard(call)); }},
                    {"progression_add_xp", AddXp},
                    {"progression_rank_up", RankUp}},
+    .localPaths = {{"test/condition", SetCondition}},
     .publicConfig = Rules,
 }};
 }
@@ -428,6 +448,17 @@ OwnedCard OwnedCard::Read(const Row& row)
     card.isCaptain = row.Flag("captain");
     card.stats = row.Parsed("stats");
     return card;
+}
+
+int HealthToHeal(const OwnedCard& card, qint64 nowMs)
+{
+    return card.IsInjured(nowMs) ? injuryCost[card.injury] : 0;
+}
+
+int StaminaToRest(const OwnedCard& card, qint64 nowMs)
+{
+    const int steps = (fullStamina - card.Stamina(nowMs) + quickRecoveryAmount - 1) / quickRecoveryAmount;
+    return steps * quickRecoveryCost;
 }
 
 int OwnedCard::Stamina(qint64 nowMs) const

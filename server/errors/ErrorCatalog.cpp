@@ -114,6 +114,7 @@ const Table& ByKey()
         {"client.validation.phone_format", "شماره موبایل نامعتبر است."},
         {"client.insufficient_currency", "موجودی «{currency}» شما کافی نیست."},
         {"client.currency_cap_exceeded", " با این خرید، موجودی شما از سقف مجاز رد می‌شود."},
+        {"client.earlier_substitution_holds", "تعویض قبلی شما انجام شده است. ترکیب تیم را دوباره ببینید."},
         {"client.max_substitutions_reached", "شما به حداکثر تعداد تعویض مجاز رسیده‌اید."},
         {"client.substitute_cannot_return", "بازیکنی که تعویض شده نمی‌تواند دوباره به ترکیب اصلی بازگردد."},
         {"client.sent_off_cannot_be_replaced", "اخراج قابل جبران با تعویض نیست."},

@@ -1,5 +1,7 @@
 #include "services/league/LeagueApi.h"
 
+#include "server/client/GameServerTransport.h"
+
 Task<PaginatedResult<LeagueModel>> LeagueGameServerApi::ListLeagues(LeagueListFilter, CancellationToken)
 {
     throw std::logic_error("ListLeagues has no GameServer impl yet — catalog reads use the dummy.");
@@ -12,6 +14,7 @@ Task<LeagueModel> LeagueGameServerApi::GetLeague(int, CancellationToken)
 
 Task<Result<FirstHalfPlayback>> LeagueGameServerApi::PlayNext(CancellationToken token)
 {
+    unanswered.reset(); // A match that begins anew is asked anew.
     return caller.CallAsync<FirstHalfPlayback>(QStringLiteral("league_play_next"), std::move(token));
 }
 
@@ -24,10 +27,20 @@ Task<Result<AckMatchStartResult>> LeagueGameServerApi::AckMatchStart(int fixture
 Task<Result<SecondHalfResult>> LeagueGameServerApi::PlaySecondHalf(int fixtureId, std::vector<SubstitutionRequest> subs,
                                                                    bool autoSubstituted, CancellationToken token)
 {
-    return caller.CallAsync<SecondHalfResult>(
-        QStringLiteral("league_play_second_half"),
-        Json{{"fixtureId", fixtureId}, {"substitutions", subs}, {"autoSubstituted", autoSubstituted}},
-        std::move(token));
+    const CancellationToken alive = life.Token();
+    const QByteArray words = WriteJson(
+        Json{{"fixtureId", fixtureId}, {"substitutions", subs}, {"autoSubstituted", autoSubstituted}});
+    if (!unanswered || unanswered->words != words)
+        unanswered = Asked{words, NewRequestId()};
+    const QByteArray id = unanswered->id;
+    const QString rpcId = QStringLiteral("league_play_second_half");
+    Result<SecondHalfResult> reply =
+        co_await caller.CallAsync<SecondHalfResult>(rpcId, words, rpcId, std::move(token), id);
+    alive.ThrowIfCancelled();
+    // A refusal is an answer too: the server would only repeat it.
+    if (!reply.Error().IsNetwork() && unanswered && unanswered->id == id)
+        unanswered.reset();
+    co_return reply;
 }
 
 Task<Result<std::optional<ActiveLeagueStatus>>> LeagueGameServerApi::GetActiveLeague(CancellationToken token)

@@ -31,6 +31,7 @@ class LeagueGameServerApi : public ILeagueApi
 {
 public:
     LeagueGameServerApi(const RpcServices& services, PaidCalls& paid) : caller(services), paid(paid) {}
+    ~LeagueGameServerApi() override { life.Cancel(); }
     Task<PaginatedResult<LeagueModel>> ListLeagues(LeagueListFilter filter, CancellationToken token) override;
     Task<LeagueModel> GetLeague(int id, CancellationToken token) override;
     Task<Result<FirstHalfPlayback>> PlayNext(CancellationToken token) override;
@@ -46,6 +47,15 @@ public:
     Task<Result<LeaveLeagueResult>> LeaveLeague(CancellationToken token) override;
 
 private:
+    struct Asked
+    {
+        QByteArray words;
+        QByteArray id;
+    };
     GameServerRpcCaller caller;
     PaidCalls& paid;
+    /// How a match was to go on, as long as no answer has come. The same words then go out under the same id, and a
+    /// server that has acted already repeats what it said: nothing is changed or played twice.
+    std::optional<Asked> unanswered;
+    CancellationSource life;
 };

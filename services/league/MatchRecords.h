@@ -1,5 +1,6 @@
 #pragma once
 
+#include "services/cards/PlayerCardModel.h"
 #include "services/league/LeagueRecords.h"
 
 // How the server tells a match: in stretches from one stop to the next, each with its highlights. The game plays the
@@ -19,7 +20,7 @@ struct GoalHighlight
     QString ScorerPhotoUrl;
     QString ScorerNatShort;
     std::optional<int> ScorerOverall;
-    std::map<std::string, int> ScorerPositions; // the heaviest is where he plays best
+    PositionScores ScorerPositions;
     QString ScorerFlagUrl;
     QString ScorerClubName;
     QString ScorerClubLogoUrl;
@@ -120,6 +121,7 @@ struct SubstitutionRequest
 {
     int OutCardId = 0;
     int InCardId = 0;
+    bool operator==(const SubstitutionRequest&) const = default;
     static constexpr auto Fields()
     {
         return std::tuple(Field("outCardId", &SubstitutionRequest::OutCardId),

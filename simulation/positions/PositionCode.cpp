@@ -2,6 +2,12 @@
 
 #include <QHash>
 
+QString NameOf(PositionCode code)
+{
+    constexpr const char* names[] = {"GK", "LB", "CB", "RB", "LM", "CM", "RM", "ST"};
+    return QString::fromLatin1(names[std::size_t(code)]);
+}
+
 std::optional<PositionCode> PositionCodeMap::TryFromServer(const QString& serverCode)
 {
     using enum PositionCode;

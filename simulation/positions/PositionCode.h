@@ -17,6 +17,9 @@ enum class PositionCode
     ST = 7,
 };
 
+/// "GK", "LB": as the game's own records name it.
+QString NameOf(PositionCode code);
+
 /// The line that a position stands in.
 enum class PositionCategory
 {

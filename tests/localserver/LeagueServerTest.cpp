@@ -190,3 +190,70 @@ TEST_F(ServerTest, AMatchThatWasLeftBeginsAgainWithTheSameLuckAndIsPaidForOnce)
         while (played.value("paused", false));
     }
 }
+
+TEST_F(ServerTest, WhatIsWrongBeforeAMatchIsWhatRefusesItsStart)
+{
+    const QByteArray token = SignIn("install-0001");
+    ASSERT_EQ(Rpc(token, "league_join", {{"code", "azadegan"}}).Error(), "");
+    ASSERT_EQ(Post("/test/variant", {{"variant", "stamina"}}).status, 200);
+    const Json squad = Rpc(token, "userclub_get").body["squad"];
+    const auto change = [&](int index, Json condition) {
+        condition["card"] = squad[std::size_t(index)]["cardId"];
+        ASSERT_EQ(Post("/test/condition", condition).status, 200);
+    };
+    const auto failed = [&](const Json& verdict) {
+        std::map<std::string, Json> checks;
+        for (const Json& check : verdict["checks"])
+            if (!check["passed"])
+                checks[check["code"].get<std::string>()] = check;
+        checks.erase("out_of_position");
+        return checks;
+    };
+    const struct
+    {
+        Json condition;
+        const char* check;
+        const char* refusal; // null for a mere warning
+        Json well;
+    } cases[] = {
+        {{{"stamina", 30}}, "tired", nullptr, {{"stamina", 100}}},
+        {{{"stamina", 10}}, "exhausted", "leagues.xi_has_exhausted_player", {{"stamina", 100}}},
+        {{{"injury", 2}, {"injurySeconds", 900}}, "injured", "leagues.xi_has_severe_injury", {{"injury", 0}}},
+        {{{"suspension", 1}}, "red_card", "leagues.player_suspended", {{"suspension", 0}}},
+        {{{"contract", 0}}, "contract", "leagues.xi_has_expired_contract", {{"contract", 9}}},
+    };
+    for (const auto& one : cases)
+    {
+        SCOPED_TRACE(one.check);
+        change(4, one.condition);
+        const Json verdict = Rpc(token, "league_get_prematch").body;
+        const auto problems = failed(verdict);
+        ASSERT_EQ(problems.size(), 1u) << verdict;
+        EXPECT_EQ(problems.begin()->first, one.check);
+        EXPECT_EQ(problems.begin()->second["severity"], one.refusal ? "blocking" : "warning");
+        EXPECT_EQ(verdict["canStart"], one.refusal == nullptr);
+        if (one.refusal)
+            EXPECT_EQ(Rpc(token, "league_play_next").Error(), one.refusal);
+        change(4, one.well);
+    }
+
+    // A fix takes what was shown, mends all at once, and answers with the new verdict.
+    change(2, {{"injury", 2}, {"injurySeconds", 900}});
+    change(4, {{"stamina", 10}});
+    change(5, {{"stamina", 25}});
+    for (const auto& [check, purse] : {std::pair("injured", "health_point"), std::pair("exhausted", "stamina_point")})
+    {
+        SCOPED_TRACE(check);
+        const Json fix = failed(Rpc(token, "league_get_prematch").body).at(check)["fix"];
+        EXPECT_EQ(fix["currency"], purse);
+        const int before = Rpc(token, "wallet_get").body[purse];
+        const Reply mended = Rpc(token, "league_prematch_fix", {{"kind", fix["kind"]}}, "fix-" + QByteArray(check));
+        ASSERT_EQ(mended.Error(), "");
+        EXPECT_FALSE(failed(mended.body).contains(check));
+        EXPECT_EQ(Rpc(token, "wallet_get").body[purse], before - fix["cost"].get<int>());
+        EXPECT_EQ(Rpc(token, "league_prematch_fix", {{"kind", fix["kind"]}}, "fix-" + QByteArray(check)).body,
+                  mended.body);
+    }
+    EXPECT_EQ(Rpc(token, "league_play_next").Error(), "");
+    EXPECT_EQ(Rpc(token, "league_get_next_match").body["energyCost"], 0) << "the match is paid for";
+}

@@ -8,7 +8,7 @@ Task<> SplashService::RunHintsAsync(std::function<void(const QString&)> updateHi
     {
         // The configuration may have come, or changed, since the last hint.
         const std::vector<SplashHints> hints = GetVisibleHints();
-        const SplashHints* hint = GetRandomHint(hints, random);
+        const SplashHints* hint = SplashHints::Pick(hints, random);
         updateHint(hint ? hint->Message : QString());
         co_await FrameLoop::Current().Delay(HINT_REFRESH_INTERVAL_SECONDS, token);
     }
@@ -17,22 +17,10 @@ Task<> SplashService::RunHintsAsync(std::function<void(const QString&)> updateHi
 std::vector<SplashHints> SplashService::GetVisibleHints()
 {
     std::vector<SplashHints> visible;
-    const auto all = config.TryGetValue<std::vector<std::optional<SplashHints>>>(CONFIG_GROUP, CONFIG_KEY);
+    const auto all = config.TryGetValue<std::vector<std::optional<SplashHints>>>(
+        SplashHints::CONFIG_GROUP, SplashHints::CONFIG_KEY);
     for (const std::optional<SplashHints>& hint : all.value_or(std::vector<std::optional<SplashHints>>()))
         if (hint && hint->Type == int(SplashHintType::Splash))
             visible.push_back(*hint);
     return visible;
-}
-
-const SplashHints* SplashService::GetRandomHint(const std::vector<SplashHints>& hints, IRandom& random)
-{
-    const auto weightOf = [](const SplashHints& hint) { return std::max(hint.Weight, 1); };
-    int total = 0;
-    for (const SplashHints& hint : hints)
-        total += weightOf(hint);
-    int left = random.Range(0, total);
-    for (const SplashHints& hint : hints)
-        if ((left -= weightOf(hint)) < 0)
-            return &hint;
-    return nullptr;
 }

@@ -162,6 +162,30 @@ TEST(LeagueApiTest, RequestsAndRepliesLookAsAgreed)
     EXPECT_EQ(road.logger.Count("Failed to fetch leagues"), 1) << "no server serves them";
 }
 
+TEST(LeagueApiTest, AMatchGoesOnUnderTheOldIdUntilAnAnswerHasCome)
+{
+    ServerRoad road;
+    road.SignIn();
+    LeagueGameServerApi api(road.services);
+    enum Outcome { Lost, Refused, Answered };
+    const auto idOf = [&](std::vector<SubstitutionRequest> changes, Outcome outcome) {
+        road.http.rule = [=](FakeHttp::Exchange& exchange) {
+            outcome == Lost      ? exchange.Break()
+            : outcome == Refused ? exchange.Answer(R"({"__error":{"code":"CONFLICT","key":"leagues.finished"}})")
+                                 : exchange.Answer(R"({"paused":true,"pausedAt":45})");
+        };
+        road.Get(api.PlaySecondHalf(7, std::move(changes), false, {}), 3);
+        return road.http.Last().Header("X-Request-Id");
+    };
+    const QByteArray lost = idOf({{1, 2}}, Lost);
+    EXPECT_EQ(idOf({{1, 2}}, Lost), lost);
+    EXPECT_EQ(idOf({{1, 2}}, Refused), lost);
+    EXPECT_NE(idOf({{1, 2}}, Answered), lost) << "the server would repeat its refusal";
+    const QByteArray left = idOf({}, Lost);
+    road.Get(api.PlayNext({}), 3);
+    EXPECT_NE(idOf({}, Answered), left) << "another match, though it is the same fixture";
+}
+
 TEST(LeagueRecordsTest, SidesAndTypesAreReadToTheLetter)
 {
     const auto half =

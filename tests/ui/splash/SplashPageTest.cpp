@@ -86,8 +86,8 @@ TEST(SplashServiceTest, HintsComeByTheirWeight)
     SeededRandom random(5);
     std::map<QString, int> drawn;
     for (int i = 0; i < 5000; ++i)
-        ++drawn[SplashService::GetRandomHint(hints, random)->Message];
+        ++drawn[SplashHints::Pick(hints, random)->Message];
     EXPECT_NEAR(drawn["a"], 3000, 150);
     EXPECT_NEAR(drawn["b"], 1000, 120);
-    EXPECT_FALSE(SplashService::GetRandomHint({}, random));
+    EXPECT_FALSE(SplashHints::Pick({}, random));
 }

@@ -1,0 +1,55 @@
+#include "services/match/MatchHighlightMapper.h"
+
+#include <optional>
+
+namespace {
+struct Kind
+{
+    MatchHighlight::HighlightType Type;
+    std::optional<MatchIncidentKind> Incident;
+};
+
+std::optional<Kind> KindOf(const QString& type)
+{
+    using Type = MatchHighlight::HighlightType;
+    static const std::map<QString, Kind> kinds{
+        {"", {Type::Goal, {}}},
+        {"goal", {Type::Goal, {}}},
+        {"yellow_card", {Type::YellowCard, MatchIncidentKind::YellowCard}},
+        {"red_card", {Type::RedCard, MatchIncidentKind::RedCard}},
+        {"injury", {Type::Injury, MatchIncidentKind::SevereInjury}},
+        {"minor_injury", {Type::Injury, MatchIncidentKind::MinorInjury}},
+    };
+    const auto found = kinds.find(type);
+    return found == kinds.end() ? std::nullopt : std::optional(found->second);
+}
+}
+
+MappedHighlights MatchHighlightMapper::Map(const std::vector<GoalHighlight>& source, bool userIsHome, int firstId,
+                                           int afterMinute, int uptoMinute) const
+{
+    MappedHighlights mapped;
+    for (int i = 0; i < int(source.size()); ++i)
+    {
+        const GoalHighlight& told = source[std::size_t(i)];
+        if (told.Minute <= afterMinute || told.Minute > uptoMinute)
+            continue;
+        const std::optional<Kind> kind = KindOf(told.Type);
+        if (!kind)
+        {
+            logger.Warn(QStringLiteral("[MatchHighlightMapper] Unknown highlight type '%1' at %2' — skipped")
+                            .arg(told.Type)
+                            .arg(told.Minute));
+            continue;
+        }
+        const int id = firstId + i;
+        const Possession side = told.IsHome() ? Possession::Home : Possession::Away;
+        if (kind->Incident)
+            mapped.IncidentsById[id] = {id,          kind->Type,    *kind->Incident,
+                                        told.Minute, side,          told.IsHome() == userIsHome,
+                                        told.CardId, told.SlotIndex};
+        if (kind->Incident != MatchIncidentKind::MinorInjury)
+            mapped.Highlights.push_back({MatchMinutes(told.Minute), side, kind->Type, id});
+    }
+    return mapped;
+}

@@ -1,0 +1,291 @@
+#include "services/match/MatchService.h"
+
+#include "engine/tasks/Combine.h"
+#include "services/club/SquadSnapshot.h"
+#include "services/luckybox/LuckyBoxService.h"
+#include "services/match/MatchFailure.h"
+#include "services/packs/PacksService.h"
+
+#include <algorithm>
+
+MatchService::MatchService(Services services)
+    : services(services),
+      teams({services.clubs, services.ownedCards, services.playerCards, services.formations, services.kits,
+             services.logger})
+{
+}
+
+MatchService::~MatchService()
+{
+    life.Cancel();
+}
+
+Task<Result<>> MatchService::StartNextMatchAsync(CancellationToken token)
+{
+    if (!starting.expired())
+    {
+        services.logger.Warn(QStringLiteral("[MatchService] A match is being started already; ignoring another start"));
+        co_return Unexpected();
+    }
+    const std::shared_ptr<void> start = std::make_shared<int>(); // Ends with this start, however it ends.
+    starting = start;
+    const CancellationToken alive = life.Token();
+    match.Cancel();
+    match = CancellationSource{alive};
+    course = Course();
+    services.injuries.Reset();
+    services.removals.Reset();
+
+    const CancellationToken current = match.Token();
+    const CancellationSource wanted{token, current};
+    Result<> outcome = Unexpected();
+    try
+    {
+        outcome = co_await StartAsync(wanted.Token());
+    }
+    catch (const Cancelled&)
+    {
+    }
+    catch (...)
+    {
+        if (!alive.IsCancelled())
+            services.logger.Error(std::current_exception(),
+                                  QStringLiteral("[MatchService] Failed to build match data"));
+    }
+    alive.ThrowIfCancelled();
+    if (!outcome.IsSuccess())
+        course = Course();
+    // The fixture may be paid for by now, answered or not: then the next start costs nothing.
+    Forget(services.leagueService.RefreshAsync(current));
+    co_return outcome;
+}
+
+Task<Result<>> MatchService::StartAsync(CancellationToken token)
+{
+    if (const auto& league = services.leagueService.Current(); league && league->UserRow)
+        course.previousUserRank = league->UserRow->Rank;
+    const Result<FirstHalfPlayback> reply = co_await services.league.PlayNext(token);
+    token.ThrowIfCancelled();
+    if (!reply.IsSuccess())
+    {
+        services.logger.Warn("[MatchService] PlayNext failed (key=" + reply.Error().Key + ")");
+        co_return Result<>::Fail(reply.Error());
+    }
+    const FirstHalfPlayback& told = reply.Value();
+    const Task<Result<std::vector<PlayerConditionState>>> condition = services.conditions.GetSquad(token);
+    const Task<> logos = services.logos.EnsureLoadedAsync(token);
+    UserMatchTeam own = co_await teams.BuildUserTeamAsync(token);
+    token.ThrowIfCancelled();
+    user = std::move(own);
+    co_await logos;
+    token.ThrowIfCancelled();
+    co_await LoadKickoffConditionAsync(condition);
+    token.ThrowIfCancelled();
+
+    course.fixtureId = told.FixtureId;
+    course.maxSubstitutions = told.MaxSubstitutions;
+    course.seed = told.Seed;
+    course.userIsHome = told.HomeTeam.IsUser();
+    const TeamRef& opponent = course.userIsHome ? told.AwayTeam : told.HomeTeam;
+    course.homeLogoUrl = services.logos.GetLogoUrl(services.logos.GetSelectedLogoId());
+    course.awayLogoUrl = opponent.LogoUrl;
+    course.opponent = MatchTeamBuilder::BuildOpponentTeam(opponent, course.seed);
+    course.match = std::make_shared<MatchData>(MatchData{user.Team, course.opponent});
+    if (!course.userIsHome)
+    {
+        std::swap(course.match->Home, course.match->Away);
+        std::swap(course.homeLogoUrl, course.awayLogoUrl);
+    }
+    course.serverRoster.insert(user.StartXi.begin(), user.StartXi.end());
+
+    const int firstStop = told.Paused ? StopOf(told.PausedAt, 0) : HalfTimeMinute;
+    const HalfSegmentPointer segment = BuildSegment(told.FirstHalf.Highlights, 0, firstStop, {}, "Kickoff");
+    course.setup =
+        services.setupFactory.BuildFirstHalf(*course.match, course.seed, course.userIsHome, segment->Highlights);
+    course.setup->UserIsHome = course.userIsHome;
+    AttachSegment(*course.setup->FirstHalf, segment);
+    DetectDecision(*segment);
+    services.logger.Info(QStringLiteral("[MatchService] Match started (fixture=%1, maxSubs=%2, seed=%3, firstStop=%4)")
+                             .arg(course.fixtureId)
+                             .arg(course.maxSubstitutions)
+                             .arg(course.seed)
+                             .arg(firstStop));
+    // It belongs to the match: the page that asked for the start may close.
+    course.acknowledgement = AckMatchStartAsync(course.fixtureId);
+    co_return Result<>::Ok();
+}
+
+Task<> MatchService::LoadKickoffConditionAsync(Task<Result<std::vector<PlayerConditionState>>> asking)
+{
+    const CancellationToken current = match.Token();
+    const Result<std::vector<PlayerConditionState>> reply = co_await asking;
+    current.ThrowIfCancelled();
+    if (!reply.IsSuccess())
+    {
+        services.logger.Warn("[MatchService] Kickoff condition fetch failed (key=" + reply.Error().Key +
+                             "); no injury icons this match");
+        co_return;
+    }
+    const std::vector<PlayerConditionState>& states = reply.Value();
+    course.kickoffCondition = SquadConditionLookup(states);
+    course.hasKickoffCondition = true;
+    services.logger.Info(
+        QStringLiteral("[MatchService] Kickoff condition loaded (cards=%1, injured=%2, banned=%3)")
+            .arg(states.size())
+            .arg(std::ranges::count_if(states, [](const PlayerConditionState& state) { return !state.IsHealthy(); }))
+            .arg(std::ranges::count_if(states, &PlayerConditionState::IsSuspended)));
+}
+
+Task<> MatchService::AckMatchStartAsync(int fixtureId)
+{
+    const CancellationToken current = match.Token();
+    const Result<AckMatchStartResult> reply = co_await services.league.AckMatchStart(fixtureId, current);
+    if (!current.IsCancelled() && !reply.IsSuccess())
+        services.logger.Warn(QStringLiteral("[MatchService] AckMatchStart failed (fixture=%1, key=%2)")
+                                 .arg(fixtureId)
+                                 .arg(reply.Error().Key));
+}
+
+Task<std::vector<MatchPlayerData>> MatchService::BuildCurrentUserXiPlayersAsync(CancellationToken token)
+{
+    return teams.BuildXiAsync(user, std::move(token));
+}
+
+PlayerInjuryLevel MatchService::InjuryFor(int cardId) const
+{
+    if (services.injuries.IsSeverelyInjured(cardId))
+        return PlayerInjuryLevel::Severe;
+    const PlayerInjuryLevel atKickoff = course.kickoffCondition.InjuryFor(cardId);
+    return atKickoff == PlayerInjuryLevel::None && course.minorInjured.contains(cardId) ? PlayerInjuryLevel::Minor
+                                                                                        : atKickoff;
+}
+
+MatchCardState MatchService::CardStateFor(int cardId) const
+{
+    return course.sentOff.contains(cardId)        ? MatchCardState::Red
+           : course.yellowCarded.contains(cardId) ? MatchCardState::Yellow
+                                                  : MatchCardState::None;
+}
+
+void MatchService::ApplyPlayedIncident(const MatchIncident& incident)
+{
+    if (!incident.IsUserSide || !incident.CardId)
+        return;
+    static const QStringList kinds{"YellowCard", "RedCard", "SevereInjury", "MinorInjury"};
+    const int card = *incident.CardId;
+    services.logger.Info(QStringLiteral("[MatchService] %1 played for card %2 at minute %3")
+                             .arg(kinds.at(int(incident.Kind)))
+                             .arg(card)
+                             .arg(incident.Minute));
+    switch (incident.Kind)
+    {
+    case MatchIncidentKind::YellowCard:
+        course.yellowCarded.insert(card);
+        break;
+    case MatchIncidentKind::RedCard:
+        course.sentOff.insert(card);
+        break;
+    case MatchIncidentKind::MinorInjury:
+        course.minorInjured.insert(card);
+        break;
+    case MatchIncidentKind::SevereInjury:
+        // Whoever hears of the injury finds the decision open.
+        if (DecisionCardId() == card)
+            OpenDecision();
+        services.injuries.ReportSevere(card);
+        break;
+    }
+}
+
+void MatchService::KeepResults(const SecondHalfResult& reply)
+{
+    course.xpByCard.clear();
+    course.resultByCard.clear();
+    for (const CardXpGain& gain : reply.Xp)
+        course.xpByCard[gain.OwnedCardId] = gain;
+    for (const CardMatchResult& result : reply.CardResults)
+        course.resultByCard[result.OwnedCardId] = result;
+    if (reply.LuckyBoxIds.empty())
+        return;
+    services.luckyBoxAutoOpen.Request();
+    services.logger.Info(QStringLiteral("[MatchService] Match dropped %1 Lucky Box(es); auto-open requested")
+                             .arg(reply.LuckyBoxIds.size()));
+}
+
+int MatchService::XpForCard(int cardId) const
+{
+    const auto gain = course.xpByCard.find(cardId);
+    return gain == course.xpByCard.end() ? 0 : gain->second.XpGained;
+}
+
+std::optional<int> MatchService::TryGetRatingForCard(int cardId) const
+{
+    const auto gain = course.xpByCard.find(cardId);
+    return gain == course.xpByCard.end() ? std::nullopt : std::optional(gain->second.Rating);
+}
+
+const CardMatchResult* MatchService::MatchResultForCard(int cardId) const
+{
+    const auto result = course.resultByCard.find(cardId);
+    return result == course.resultByCard.end() ? nullptr : &result->second;
+}
+
+const ProgressionState* MatchService::ProgressionForCard(int cardId) const
+{
+    const auto state = course.progressionByCard.find(cardId);
+    return state == course.progressionByCard.end() ? nullptr : &state->second;
+}
+
+Task<> MatchService::WaitForPostMatchRefreshAsync(CancellationToken token) const
+{
+    return UntilCancelled(course.refresh, std::move(token));
+}
+
+Task<> MatchService::RefreshAfterMatchAsync()
+{
+    const CancellationToken current = match.Token();
+    try
+    {
+        co_await FetchProgressionAsync();
+        current.ThrowIfCancelled();
+        co_await services.leagueService.RefreshAsync(current);
+        current.ThrowIfCancelled();
+        co_await services.squadSnapshot.RefreshAsync(current);
+        current.ThrowIfCancelled();
+        co_await services.packs.RefreshInventoryAsync(current);
+        current.ThrowIfCancelled();
+        co_await services.luckyBoxes.RefreshAsync(current);
+    }
+    catch (const Cancelled&)
+    {
+    }
+    catch (...)
+    {
+        if (!current.IsCancelled())
+            services.logger.Error(std::current_exception(), QStringLiteral("[MatchService] Post-match refresh threw"));
+    }
+}
+
+Task<> MatchService::FetchProgressionAsync()
+{
+    const CancellationToken current = match.Token();
+    std::set<int> cards;
+    for (const auto& [card, result] : course.resultByCard)
+        cards.insert(card);
+    for (const auto& [card, gain] : course.xpByCard)
+        cards.insert(card);
+    std::vector<std::pair<int, Task<Result<ProgressionState>>>> asked;
+    for (const int card : cards)
+        asked.emplace_back(card, services.progression.GetState(card, current));
+    for (const auto& [card, answer] : asked)
+    {
+        const Result<ProgressionState> state = co_await answer;
+        current.ThrowIfCancelled();
+        if (state.IsSuccess())
+            course.progressionByCard[card] = state.Value();
+        else
+            services.logger.Warn(QStringLiteral("[MatchService] Progression fetch failed for card %1 (key=%2)")
+                                     .arg(card)
+                                     .arg(state.Error().Key));
+    }
+}
