@@ -1,8 +1,8 @@
 // Turns what npm installed into files that the build makes resources of:
 //   node assets/build.mjs OUT
 // OUT/fonts, OUT/icons (by the game's own names, white, to be tinted), OUT/flags, OUT/club (kits and logos by id), OUT/cards
-// (their frames by tier, position chips), OUT/prizes, OUT/scenery, OUT/moods, OUT/coach and OUT/faces (a dozen players for
-// trying things out).
+// (their frames by tier, position chips), OUT/squad (what the squad's cards wear, and the pitch), OUT/prizes, OUT/scenery,
+// OUT/moods, OUT/coach and OUT/faces (a dozen players for trying things out).
 import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
@@ -14,12 +14,13 @@ import { faceSvg } from "./faces.mjs";
 import { moods, moodSvg } from "./moods.mjs";
 import { chestSvg, chests, cupSvg, cups, currencies, currencySvg, rankSvg, ranks } from "./prizes.mjs";
 import { stadiumSvg } from "./scenery.mjs";
+import { squad } from "./squad.mjs";
 
 const require = createRequire(import.meta.url);
 const here = dirname(fileURLToPath(import.meta.url));
 const packageFolder = name => dirname(require.resolve(`${name}/package.json`));
 const out = process.argv[2];
-for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "prizes", "scenery", "moods", "coach"]) {
+for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "prizes", "scenery", "moods", "coach", "squad"]) {
   rmSync(join(out, folder), { recursive: true, force: true });
   mkdirSync(join(out, folder), { recursive: true });
 }
@@ -30,7 +31,8 @@ for (const weight of ["Regular", "Medium", "Bold", "Black"])
 
 const set = JSON.parse(readFileSync(join(packageFolder("@iconify-json/game-icons"), "icons.json"), "utf8"));
 // What the set has only in fancy forms.
-const ownIcons = { cross: `<path fill="none" stroke="currentColor" stroke-width="84" stroke-linecap="round" d="M112,112 L400,400 M400,112 L112,400"/>` };
+const stroke = (width, d) => `<path fill="none" stroke="currentColor" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round" d="${d}"/>`;
+const ownIcons = { cross: stroke(84, "M112,112 L400,400 M400,112 L112,400"), chevron: stroke(76, "M318,82 L154,256 L318,430") };
 const iconBody = name => {
   if (ownIcons[name]) return ownIcons[name];
   const icon = set.icons[name] ?? set.icons[set.aliases?.[name]?.parent];
@@ -59,6 +61,7 @@ chests.forEach((_, i) => writeFileSync(join(out, `prizes/chest-${i + 1}.svg`), c
 for (const name in cups) writeFileSync(join(out, `prizes/cup-${name}.svg`), cupSvg(name, iconBody));
 for (const key in currencies) writeFileSync(join(out, `prizes/${key}.svg`), currencySvg(key, iconBody));
 for (const name in ranks) writeFileSync(join(out, `prizes/rank-${name}.svg`), rankSvg(name));
+for (const name in squad) writeFileSync(join(out, `squad/${name}.svg`), squad[name]);
 writeFileSync(join(out, "scenery/stadium.svg"), stadiumSvg());
 writeFileSync(join(out, "scenery/floodlit.svg"), stadiumSvg(true));
 writeFileSync(join(out, "cards/shadow.svg"), shadowSvg());

@@ -19,6 +19,7 @@
 #include "services/club/ClubInstallers.h"
 #include "services/feedback/FeedbackService.h"
 #include "services/league/LeagueService.h"
+#include "services/lineup/LineupInstaller.h"
 #include "services/purchases/ShopProductPurchaser.h"
 #include "services/rewards/RewardEffects.h"
 #include "simulation/SimulationInstaller.h"
@@ -105,6 +106,7 @@ void StartupInstaller::InstallBindings(Container& container)
     UniqueAttributeInstaller::InstallBindings(container);
     SimulationInstaller::InstallBindings(container);
     SquadSnapshotInstaller::InstallBindings(container);
+    LineupInstaller::InstallBindings(container);
     ScreensInstaller::InstallBindings(container);
     TestAdvertInstaller::InstallBindings(container);
     MainMenuServicesInstaller::InstallBindings(container);

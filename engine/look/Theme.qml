@@ -17,6 +17,7 @@ QtObject {
     readonly property color accentInk: "#2a1500"
     readonly property color danger: "#e5484d"
     readonly property color dangerDeep: "#a8262f"
+    readonly property color dangerSoft: "#ff9c8f" // for texts on dark
     readonly property color info: "#4aa8ff"
     readonly property color text: "#f4f7fb"
     readonly property color textSoft: "#aebcd2"
