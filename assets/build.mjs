@@ -2,7 +2,7 @@
 //   node assets/build.mjs OUT
 // OUT/fonts, OUT/icons (by the game's own names, white, to be tinted), OUT/flags, OUT/club (kits and logos by id), OUT/cards
 // (their frames by tier, position chips), OUT/prizes (chests, cups, presents, currencies), OUT/heroes (what popups are
-// about), OUT/medallions, OUT/matchday (two clubs that meet), OUT/scenery, OUT/moods, OUT/coach and OUT/faces (a dozen players for trying things out).
+// about), OUT/medallions, OUT/squad (what the squad's cards wear, and the pitch), OUT/matchday (two clubs that meet), OUT/scenery, OUT/moods, OUT/coach and OUT/faces (a dozen players for trying things out).
 import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
@@ -21,12 +21,13 @@ import { moods, moodSvg } from "./moods.mjs";
 import { bowSvg, openBackSvg, openFrontSvg, papers, presentSvg, shaftSvg } from "./presents.mjs";
 import { currencies, currencySvg, rankSvg, ranks } from "./prizes.mjs";
 import { stadiumSvg } from "./scenery.mjs";
+import { squad } from "./squad.mjs";
 
 const require = createRequire(import.meta.url);
 const here = dirname(fileURLToPath(import.meta.url));
 const packageFolder = name => dirname(require.resolve(`${name}/package.json`));
 const out = process.argv[2];
-for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "prizes", "scenery", "moods", "coach", "heroes", "matchday", "medallions"]) {
+for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "prizes", "scenery", "moods", "coach", "heroes", "matchday", "medallions", "squad"]) {
   rmSync(join(out, folder), { recursive: true, force: true });
   mkdirSync(join(out, folder), { recursive: true });
 }
@@ -37,7 +38,8 @@ for (const weight of ["Regular", "Medium", "Bold", "Black"])
 
 const set = JSON.parse(readFileSync(join(packageFolder("@iconify-json/game-icons"), "icons.json"), "utf8"));
 // What the set has only in fancy forms.
-const ownIcons = { cross: `<path fill="none" stroke="currentColor" stroke-width="84" stroke-linecap="round" d="M112,112 L400,400 M400,112 L112,400"/>` };
+const stroke = (width, d) => `<path fill="none" stroke="currentColor" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round" d="${d}"/>`;
+const ownIcons = { cross: stroke(84, "M112,112 L400,400 M400,112 L112,400"), chevron: stroke(76, "M318,82 L154,256 L318,430") };
 const iconBody = name => {
   if (ownIcons[name]) return ownIcons[name];
   const icon = set.icons[name] ?? set.icons[set.aliases?.[name]?.parent];
@@ -78,6 +80,7 @@ for (const metal of medallions)
   for (const form of ["hexagon", "disc"]) writeFileSync(join(out, `medallions/${form}-${metal}.svg`), medallionSvg(form, metal));
 for (const key in currencies) writeFileSync(join(out, `prizes/${key}.svg`), currencySvg(key, iconBody));
 for (const name in ranks) writeFileSync(join(out, `prizes/rank-${name}.svg`), rankSvg(name));
+for (const name in squad) writeFileSync(join(out, `squad/${name}.svg`), squad[name]);
 writeFileSync(join(out, "scenery/stadium.svg"), stadiumSvg());
 writeFileSync(join(out, "scenery/floodlit.svg"), stadiumSvg(true));
 for (const light of plinths) writeFileSync(join(out, `scenery/plinth-${light}.svg`), plinthSvg(light));

@@ -12,7 +12,8 @@ export const tiers = {
 /** A suspended player's card has lost its shine. */
 export const punished = ["#E3A9A9", "#9C4A4F", "#5A2329", "#2A0E12", "#FFD0D0"];
 
-export const outline = "M210,14 C262,40 322,46 384,38 Q394,37 394,50 L394,448 Q394,492 356,512 L228,582 Q210,592 192,582 L64,512 Q26,492 26,448 L26,50 Q26,37 36,38 C98,46 158,40 210,14 Z";
+/** The shield that every card is cut to. */
+export const frame = "M210,14 C262,40 322,46 384,38 Q394,37 394,50 L394,448 Q394,492 356,512 L228,582 Q210,592 192,582 L64,512 Q26,492 26,448 L26,50 Q26,37 36,38 C98,46 158,40 210,14 Z";
 const around = scale => `transform="translate(${210 - 210 * scale},${302 - 302 * scale}) scale(${scale})"`;
 const svg = (body, width = 420, height = 600) => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">${body}</svg>`;
 const stops = list => list.map(([offset, colour, opacity = 1]) => `<stop offset="${offset}" stop-color="${colour}" stop-opacity="${opacity}"/>`).join("");
@@ -40,10 +41,10 @@ ${down("plate", [[0, dark, 0], [0.22, dark, 0.92], [1, dark, 1]])}
 ${down("gloss", [[0, "#ffffff", 0.42], [1, "#ffffff", 0]])}
 <radialGradient id="light" cx="0.5" cy="0.5" r="0.5">${stops([[0, light, 0.85], [0.45, light, 0.34], [1, light, 0]])}</radialGradient>
 </defs>
-<path d="${outline}" fill="${dark}"/>
-<path d="${outline}" fill="url(#rim)" ${around(0.985)}/>
-<path d="${outline}" fill="${dark}" ${around(0.935)}/>
-<path d="${outline}" fill="url(#field)" ${around(0.92)}/>
+<path d="${frame}" fill="${dark}"/>
+<path d="${frame}" fill="url(#rim)" ${around(0.985)}/>
+<path d="${frame}" fill="${dark}" ${around(0.935)}/>
+<path d="${frame}" fill="url(#field)" ${around(0.92)}/>
 ${facets(light, dark)}
 <circle cx="226" cy="236" r="178" fill="url(#light)"/>
 <path d="M42,392 L378,392 L378,446 Q378,482 344,500 L224,565 Q210,572 196,565 L76,500 Q42,482 42,446 Z" fill="url(#plate)"/>
@@ -55,7 +56,7 @@ ${facets(light, dark)}
 export function outlineSvg(tier) {
   const [bright, metal] = tiers[tier] ?? punished;
   return svg(`<defs>${across("line", [[0, bright], [0.5, metal], [1, bright]])}</defs>
-<path d="${outline}" fill="none" stroke="url(#line)" stroke-width="6" stroke-linejoin="round"/>`);
+<path d="${frame}" fill="none" stroke="url(#line)" stroke-width="6" stroke-linejoin="round"/>`);
 }
 
 /** The tile that a card lies on where one can pick it. */
@@ -65,14 +66,14 @@ export const tileSvg = colour => svg(`<defs>${down("line", [[0, colour, 0.75], [
 /** Many faint shapes, one in another: Qt's SVG cannot blur. */
 function soft(colour, strength, steps = 9, reach = 0.055) {
   return Array.from({ length: steps }, (_, i) =>
-    `<path d="${outline}" fill="${colour}" fill-opacity="${strength / steps}" ${around(0.985 + reach * (1 - i / steps))}/>`).join("");
+    `<path d="${frame}" fill="${colour}" fill-opacity="${strength / steps}" ${around(0.985 + reach * (1 - i / steps))}/>`).join("");
 }
 export const shadowSvg = () => svg(`<g transform="translate(0,6)">${soft("#000000", 0.7)}</g>`);
 
 /** The outline of a card that is ready for its next rank. */
 export const upgradeSvg = () => svg(`<defs>${down("line", [[0, "#C9FFE3"], [0.5, "#33E08F"], [1, "#0E9E63"]])}</defs>
-${Array.from({ length: 6 }, (_, i) => `<path d="${outline}" fill="none" stroke="#33E08F" stroke-opacity="0.13" stroke-width="${10 + i * 5}" stroke-linejoin="round" ${around(0.97)}/>`).join("")}
-<path d="${outline}" fill="none" stroke="url(#line)" stroke-width="9" stroke-linejoin="round" ${around(0.97)}/>`);
+${Array.from({ length: 6 }, (_, i) => `<path d="${frame}" fill="none" stroke="#33E08F" stroke-opacity="0.13" stroke-width="${10 + i * 5}" stroke-linejoin="round" ${around(0.97)}/>`).join("")}
+<path d="${frame}" fill="none" stroke="url(#line)" stroke-width="9" stroke-linejoin="round" ${around(0.97)}/>`);
 
 /** Whoever has no picture of his own. */
 export const playerSvg = () => svg(`<defs>${down("body", [[0, "#E8F0FA", 0.62], [1, "#E8F0FA", 0.3]])}</defs>

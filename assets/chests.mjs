@@ -1,6 +1,6 @@
 // Draws the five chests of the lucky boxes, from wood and iron to gold with a crown, 1000 × 1000 from the front:
 //   chestSvg(3, iconBody)
-import { outline } from "./cards.mjs";
+import { frame as outline } from "./cards.mjs";
 import { Sheet, chance, round } from "./drawing.mjs";
 
 const iron = ["#3c4757", "#8b98aa", "#dfe6ef"], steel = ["#54627a", "#aebbd0", "#ffffff"];

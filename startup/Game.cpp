@@ -7,6 +7,7 @@
 #include "server/accounts/DeviceIdentity.h"
 #include "server/state/GameState.h"
 #include "services/analytics/PanelVisitTracker.h"
+#include "services/lineup/LineupInstaller.h"
 #include "startup/StartupInstaller.h"
 
 #include <QCoreApplication>
@@ -40,6 +41,7 @@ Game::Game(const GameSurroundings& surroundings, IGameHost& host)
         container.Get<SessionResumeRefresher>().OnApplicationPause(paused);
     });
     SoundInstaller::Start(container);
+    LineupInstaller::Start(container);
     Forget(RunStartup(&container.Get<StartupOrchestrator>()));
 }
 

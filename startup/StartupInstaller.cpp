@@ -22,6 +22,7 @@
 #include "services/packs/PacksService.h"
 #include "services/match/MatchInstaller.h"
 #include "services/match/PreMatch.h"
+#include "services/lineup/LineupInstaller.h"
 #include "services/purchases/ShopProductPurchaser.h"
 #include "services/quests/QuestsService.h"
 #include "services/rewards/DailyLoginService.h"
@@ -114,6 +115,7 @@ void StartupInstaller::InstallBindings(Container& container)
     SquadSnapshotInstaller::InstallBindings(container);
     MatchInstaller::InstallBindings(container);
     PreMatchInstaller::InstallBindings(container);
+    LineupInstaller::InstallBindings(container);
     ScreensInstaller::InstallBindings(container);
     TestAdvertInstaller::InstallBindings(container);
     MainMenuServicesInstaller::InstallBindings(container);

@@ -45,6 +45,8 @@ void DragElement::mouseReleaseEvent(QMouseEvent* event)
 void DragElement::mouseUngrabEvent()
 {
     const QPointer<DragElement> self = this;
+    if (pointer)
+        pointer->IsTaken = true;
     EndDrag();
     if (self)
         ButtonElement::mouseUngrabEvent();

@@ -16,7 +16,7 @@ public:
     Event<const PointerDragPointer&> DragPrepared;
     Event<const PointerDragPointer&> DragBegan;
     Event<const PointerDragPointer&> Dragged;
-    /// Only after a drag, also when something took the finger away.
+    /// Only after a drag, also when something took the finger away: see `PointerDrag::IsTaken`.
     Event<const PointerDragPointer&> DragEnded;
 
 protected:

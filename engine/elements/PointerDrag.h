@@ -14,6 +14,7 @@ struct PointerDrag
     QPointF Position;
     bool IsPressing = true;  // until it leaves the screen
     bool IsDragging = false; // no longer a tap
+    bool IsTaken = false;    // something else took the finger away: this is no drop
     QPointF Way() const { return Position - PressPosition; }
 
     static constexpr double FALLBACK_PIXEL_DRAG_THRESHOLD = 10;

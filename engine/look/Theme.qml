@@ -23,6 +23,7 @@ QtObject {
     readonly property color danger: "#e5484d"
     readonly property color dangerText: "#ff8a80"
     readonly property color dangerDeep: "#a8262f"
+    readonly property color dangerSoft: "#ff9c8f" // for texts on dark
     readonly property color info: "#4aa8ff"
     readonly property color advert: "#2f7bd0"
     readonly property color advertDeep: "#1a539c"

@@ -31,6 +31,10 @@ void NavigationGuardRegistry::Unregister(INavigationGuard* guard)
 
 Task<bool> NavigationGuardRegistry::CanNavigateAsync()
 {
+    // While somebody is asked about one way out, a second tap is no answer.
+    if (asking)
+        co_return false;
+    const Busy::Hold hold = asking.Begin();
     const std::vector<INavigationGuard*> snapshot = guards;
     for (INavigationGuard* guard : snapshot)
     {

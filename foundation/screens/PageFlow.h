@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/tasks/Busy.h"
 #include "foundation/header/HeaderState.h"
 #include "foundation/screens/Navigators.h"
 #include "foundation/screens/PanelVisits.h"
@@ -22,11 +23,13 @@ class NavigationGuardRegistry
 public:
     void Register(INavigationGuard* guard);
     void Unregister(INavigationGuard* guard);
-    /// The first refusal ends the question. Guards without changes are not asked.
+    /// The first refusal ends the question. Guards without changes are not asked. False as well while another way out
+    /// is still being asked about.
     Task<bool> CanNavigateAsync();
 
 private:
     std::vector<INavigationGuard*> guards;
+    Busy asking;
 };
 
 /// The one way to open and leave pages.

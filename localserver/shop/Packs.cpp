@@ -116,7 +116,7 @@ Json Open(Call& call)
     }
     else
     {
-        GiveCard(call, card);
+        WelcomeCard(call, card);
         item["playerCardId"] = card.id;
     }
     call.data.Run("INSERT INTO opened_packs (account, code, player, at) VALUES (?, ?, ?, ?)", call.account, kind.code,

@@ -32,7 +32,7 @@ struct SquadSnapshotService::Collection
     Table<bool> isNew;
     Table<CardProgressionSummary> progression;
 
-    explicit Collection(const std::vector<OwnedCardModel>& owned)
+    Collection(const std::vector<OwnedCardModel>& owned, const std::unordered_set<int>& seen)
     {
         for (const OwnedCardModel& card : owned)
         {
@@ -40,7 +40,7 @@ struct SquadSnapshotService::Collection
             if (card.Stats)
                 stats[card.Id] = *card.Stats;
             readyToUpgrade[card.Id] = card.Progression && card.Progression->ReadyToUpgrade;
-            isNew[card.Id] = card.IsNew;
+            isNew[card.Id] = card.IsNew && !seen.contains(card.Id);
             if (card.Progression)
                 progression[card.Id] = *card.Progression;
         }
@@ -74,7 +74,7 @@ Task<SquadSnapshotService::Assembled> SquadSnapshotService::AssembleAsync(Cancel
         logger.Error("[SquadSnapshot] owned cards fetch failed " + KeyAndMessage(owned.Error()));
         co_return Assembled::Fail(owned.Error());
     }
-    Collection collection(owned.Value());
+    Collection collection(owned.Value(), seen);
 
     // One request for each card of the catalogue, however many copies of it stand in the squad.
     std::vector<const OwnedCardModel*> squad;
@@ -100,6 +100,7 @@ Task<SquadSnapshotService::Assembled> SquadSnapshotService::AssembleAsync(Cancel
         co_return Assembled::Fail(Canceled());
 
     Table<PlayerCardPointer> players;
+    const bool isComplete = std::ranges::find(catalogueCards, nullptr) == catalogueCards.end();
     for (const OwnedCardModel* owner : squad)
     {
         const auto place = std::ranges::find(catalogueIds, owner->PlayerCardId) - catalogueIds.begin();
@@ -111,7 +112,8 @@ Task<SquadSnapshotService::Assembled> SquadSnapshotService::AssembleAsync(Cancel
     co_return Assembled::Ok(std::make_shared<const SquadSnapshot>(
         std::make_shared<const UserClubResponse>(club.Value()), Share(std::move(players)),
         Share(std::move(collection.stats)), Share(std::move(collection.readyToUpgrade)),
-        Share(std::move(collection.isNew)), int(owned.Value().size()), Share(std::move(collection.progression))));
+        Share(std::move(collection.isNew)), int(owned.Value().size()), Share(std::move(collection.progression)),
+        isComplete));
 }
 
 Task<PlayerCardPointer> SquadSnapshotService::SafeGetCardAsync(int catalogueId, CancellationToken token)
@@ -134,26 +136,45 @@ Task<PlayerCardPointer> SquadSnapshotService::SafeGetCardAsync(int catalogueId, 
     co_return nullptr;
 }
 
-Task<> SquadSnapshotService::EnsureLoadedAsync(CancellationToken token)
+Task<> SquadSnapshotService::EnsureLoadedAsync(CancellationToken)
 {
-    if (snapshot)
+    if (snapshot && !isOutdated)
         return Done();
-    return loading.Run([this, token] { return LoadAsync(token); });
+    return loading.Run([this] { return LoadAsync(); });
 }
 
-Task<> SquadSnapshotService::LoadAsync(CancellationToken token)
+Task<> SquadSnapshotService::LoadAsync()
 {
-    const Assembled assembled = co_await AssembleAsync(token);
-    if (assembled.IsSuccess())
-        Store(assembled.Value());
+    co_await RefreshAsync({});
+}
+
+void SquadSnapshotService::MarkOutdated()
+{
+    isOutdated = true;
+    changeOrder = ++issued;
 }
 
 Task<Result<SquadSnapshotPointer>> SquadSnapshotService::RefreshAsync(CancellationToken token)
 {
-    const Assembled assembled = co_await AssembleAsync(token);
-    if (assembled.IsSuccess() && !token.IsCancelled())
-        Store(assembled.Value());
-    co_return assembled;
+    const CancellationToken alive = life.Token();
+    while (true)
+    {
+        const int order = ++issued;
+        const Assembled assembled = co_await AssembleAsync(token);
+        alive.ThrowIfCancelled();
+        if (!assembled.IsSuccess() || token.IsCancelled())
+            co_return assembled;
+        if (order < changeOrder)
+            continue; // Part of it may have been read before the change.
+        // Refreshes overlap on a slow line, and the older one may answer last.
+        if (order > storedOrder)
+        {
+            storedOrder = order;
+            isOutdated = !assembled.Value()->IsComplete();
+            Store(assembled.Value());
+        }
+        co_return Assembled::Ok(snapshot);
+    }
 }
 
 Task<bool> SquadSnapshotService::RefreshProgressionAsync(CancellationToken token)
@@ -161,6 +182,7 @@ Task<bool> SquadSnapshotService::RefreshProgressionAsync(CancellationToken token
     if (!snapshot)
         co_return false;
     const CancellationToken alive = life.Token();
+    const int order = ++issued;
     const Result<std::vector<OwnedCardModel>> owned = co_await ownedCards.GetOwnedAsync(token);
     alive.ThrowIfCancelled();
     if (token.IsCancelled())
@@ -170,7 +192,9 @@ Task<bool> SquadSnapshotService::RefreshProgressionAsync(CancellationToken token
         logger.Warn("[SquadSnapshot] progression refresh failed " + KeyAndMessage(owned.Error()));
         co_return false;
     }
-    Replace([collection = Collection(owned.Value())](SquadSnapshot& next) mutable {
+    if (order < storedOrder || order < changeOrder)
+        co_return true; // Newer levels are here, or on their way.
+    Replace([collection = Collection(owned.Value(), seen)](SquadSnapshot& next) mutable {
         next.readyToUpgrade = Share(std::move(collection.readyToUpgrade));
         next.progression = Share(std::move(collection.progression));
     });
@@ -181,6 +205,7 @@ void SquadSnapshotService::MarkSeen(const std::vector<int>& instanceIds)
 {
     if (!snapshot)
         return;
+    seen.insert(instanceIds.begin(), instanceIds.end());
     Table<bool> isNew = snapshot->IsNewByInstanceId();
     bool hasChanged = false;
     for (const int id : instanceIds)

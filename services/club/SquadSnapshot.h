@@ -6,6 +6,8 @@
 #include "services/cards/PlayerCardService.h"
 #include "services/club/ClubService.h"
 
+#include <unordered_set>
+
 /// The club, its squad and all owned cards as of one moment. The maps are keyed by the owned card's instance id and
 /// shared between snapshots that agree on them.
 class SquadSnapshot
@@ -16,14 +18,15 @@ public:
 
     SquadSnapshot(std::shared_ptr<const UserClubResponse> club, ByInstance<PlayerCardPointer> players,
                   ByInstance<OwnedCardStats> stats, ByInstance<bool> readyToUpgrade, ByInstance<bool> isNew,
-                  int ownedCardCount, ByInstance<CardProgressionSummary> progression)
+                  int ownedCardCount, ByInstance<CardProgressionSummary> progression, bool isComplete = true)
         : club(std::move(club)),
           players(std::move(players)),
           stats(std::move(stats)),
           readyToUpgrade(std::move(readyToUpgrade)),
           isNew(std::move(isNew)),
           ownedCardCount(ownedCardCount),
-          progression(std::move(progression))
+          progression(std::move(progression)),
+          isComplete(isComplete)
     {
     }
 
@@ -35,6 +38,8 @@ public:
     const auto& IsNewByInstanceId() const { return *isNew; }
     int OwnedCardCount() const { return ownedCardCount; }
     const auto& ProgressionByInstanceId() const { return *progression; }
+    /// False when a card of the squad could not be loaded.
+    bool IsComplete() const { return isComplete; }
 
 private:
     friend class SquadSnapshotService;
@@ -45,11 +50,12 @@ private:
     ByInstance<bool> isNew;
     int ownedCardCount;
     ByInstance<CardProgressionSummary> progression;
+    bool isComplete;
 };
 using SquadSnapshotPointer = std::shared_ptr<const SquadSnapshot>;
 
 /// Assembles the squad from the club, the owned cards and the catalogue, and tells of every new state. Whoever changes
-/// the squad or a card on the server asks for a refresh.
+/// the squad or a card on the server lets `FollowAsync` run the change, or at least marks the snapshot as outdated.
 class SquadSnapshotService
 {
 public:
@@ -64,10 +70,27 @@ public:
 
     /// Null before the first load.
     const SquadSnapshotPointer& GetSnapshot() const { return snapshot; }
-    /// Ends once a first load has been tried; after a failure the next call tries again.
+    /// The server may hold another squad than the snapshot: something was changed, or could not be read.
+    bool IsOutdated() const { return isOutdated; }
+    void MarkOutdated();
+    /// Ends once a first load, or the refresh of an outdated snapshot, has been tried. Everybody shares it, so it goes
+    /// on when one of them has left.
     Task<> EnsureLoadedAsync(CancellationToken token);
+    /// The newest snapshot, which may have come by another refresh meanwhile.
     Task<Result<SquadSnapshotPointer>> RefreshAsync(CancellationToken token);
-    /// Cheaper: reads only the owned cards' levels anew. False when nothing was replaced.
+    /// Awaits a change on the server, then reads the squad anew. Even after silence: the change may have happened. Call
+    /// the server without the token of a page, and nobody who leaves can cut a change off from the squad.
+    template <class T>
+    Task<Result<T>> FollowAsync(Task<Result<T>> change)
+    {
+        const CancellationToken alive = life.Token();
+        const Result<T> reply = co_await change;
+        alive.ThrowIfCancelled();
+        MarkOutdated();
+        co_await RefreshAsync({});
+        co_return reply;
+    }
+    /// Cheaper: reads only the owned cards' levels anew. False when they could not be read.
     Task<bool> RefreshProgressionAsync(CancellationToken token);
     /// These two change this device's copy alone.
     void MarkSeen(const std::vector<int>& instanceIds);
@@ -79,7 +102,7 @@ private:
     using Assembled = Result<SquadSnapshotPointer>;
     Task<Assembled> AssembleAsync(CancellationToken token);
     Task<PlayerCardPointer> SafeGetCardAsync(int catalogueId, CancellationToken token);
-    Task<> LoadAsync(CancellationToken token);
+    Task<> LoadAsync();
     Task<> DeliverAsync(OnSnapshot onReady, CancellationToken token);
     template <class Change>
     void Replace(Change change);
@@ -90,6 +113,12 @@ private:
     PlayerCardService& playerCards;
     IRestLogger& logger;
     SquadSnapshotPointer snapshot;
+    bool isOutdated = false;
+    // Refreshes and changes share one count, which says what began before what.
+    int issued = 0;
+    int storedOrder = 0;
+    int changeOrder = 0;
+    std::unordered_set<int> seen; // A refresh may have been read before the server heard of it.
     SingleFlight loading;
     CancellationSource life;
 };

@@ -5,23 +5,21 @@
 
 #include <algorithm>
 
-Task<> FormationService::EnsureLoadedAsync(CancellationToken token)
+Task<> FormationService::EnsureLoadedAsync(CancellationToken)
 {
     if (cachedFormations)
         return Done();
-    return loading.Run([this, token] { return FetchAsync(token); });
+    return loading.Run([this] { return FetchAsync(); });
 }
 
-Task<> FormationService::FetchAsync(CancellationToken token)
+Task<> FormationService::FetchAsync()
 {
     const CancellationToken alive = life.Token();
-    const Task<Result<std::vector<FormationModel>>> listing = api.ListFormations(token);
-    const Task<Result<PositionConfig>> configuring = api.GetPositionConfig(token);
+    const Task<Result<std::vector<FormationModel>>> listing = api.ListFormations({});
+    const Task<Result<PositionConfig>> configuring = api.GetPositionConfig({});
     const Result<std::vector<FormationModel>> formations = co_await listing;
     const Result<PositionConfig> config = co_await configuring;
     alive.ThrowIfCancelled();
-    if (token.IsCancelled())
-        co_return;
     if (!formations.IsSuccess())
         logger.Error("Failed to fetch formations: " + formations.Error().DebugMessage);
     else if (!config.IsSuccess())
@@ -104,9 +102,9 @@ void FormationService::BindFormations(std::function<void(const std::vector<Forma
 {
     if (!onResult)
         return;
-    Delivery<std::vector<FormationModel>> delivery{
-        [this] { return cachedFormations ? &*cachedFormations : nullptr; }, std::move(onResult),
-        [this] { logger.Error(QStringLiteral("Formations unavailable")); }, QStringLiteral("formations")};
+    Delivery<std::vector<FormationModel>> delivery{[this] { return Formations(); }, std::move(onResult),
+                                                   [this] { logger.Error(QStringLiteral("Formations unavailable")); },
+                                                   QStringLiteral("formations")};
     Forget(DeliverAsync(std::move(delivery), std::move(token)));
 }
 
@@ -114,9 +112,9 @@ void FormationService::BindPositionConfig(std::function<void(const PositionConfi
 {
     if (!onResult)
         return;
-    Delivery<PositionConfig> delivery{
-        [this] { return cachedPositionConfig ? &*cachedPositionConfig : nullptr; }, std::move(onResult),
-        [this] { logger.Error(QStringLiteral("Position config unavailable")); }, QStringLiteral("position config")};
+    Delivery<PositionConfig> delivery{[this] { return Positions(); }, std::move(onResult),
+                                      [this] { logger.Error(QStringLiteral("Position config unavailable")); },
+                                      QStringLiteral("position config")};
     Forget(DeliverAsync(std::move(delivery), std::move(token)));
 }
 

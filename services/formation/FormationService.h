@@ -17,10 +17,16 @@ public:
     FormationService(IFormationApi& api, IRestLogger& logger) : api(api), logger(logger) {}
     ~FormationService() override { life.Cancel(); }
 
-    /// Ends once a load has been tried. After a failure the next request tries again.
+    /// Ends once a load has been tried. After a failure the next request tries again. Everybody shares it, so it goes
+    /// on when one of them has left.
     Task<> EnsureLoadedAsync(CancellationToken token);
     Task<Result<FormationModel>> GetFormationAsync(int id, CancellationToken token);
     Task<Answer> FindFormationAsync(int id, CancellationToken token) override;
+
+    // What is there already; null before the load.
+    const std::vector<FormationModel>* Formations() const { return cachedFormations ? &*cachedFormations : nullptr; }
+    const FormationModel* FindFormation(int id) const;
+    const PositionConfig* Positions() const { return cachedPositionConfig ? &*cachedPositionConfig : nullptr; }
 
     // These hand over what is asked for, once, when it is there. They return at once.
     void BindFormation(int id, std::function<void(const FormationModel&)> onResult, CancellationToken token);
@@ -45,8 +51,7 @@ private:
     };
     template <class T>
     Task<> DeliverAsync(Delivery<T> delivery, CancellationToken token);
-    Task<> FetchAsync(CancellationToken token);
-    const FormationModel* FindFormation(int id) const;
+    Task<> FetchAsync();
 
     IFormationApi& api;
     IRestLogger& logger;

@@ -8,6 +8,7 @@
 #include "tests/support/FakePictures.h"
 #include "tests/support/Picture.h"
 #include "tests/support/SomeCards.h"
+#include "tests/support/TierBanners.h"
 #include "ui/ScreensInstaller.h"
 #include "ui/common/BannerAssetView.h"
 #include "ui/common/FeaturedPlayersView.h"
@@ -15,25 +16,6 @@
 #include <QTest>
 
 namespace {
-class TierBanners : public IBannerAssetApi
-{
-public:
-    Task<Result<std::vector<BannerAssetModel>>> GetBannerAssets(CancellationToken) override
-    {
-        std::vector<BannerAssetModel> all;
-        for (const char* tier : {"bronze", "silver", "gold"})
-        {
-            BannerAssetModel one;
-            one.Id = int(all.size()) + 1;
-            one.LargeBannerUrl = QStringLiteral(":/cards/%1.svg").arg(tier);
-            one.LargeGemOutlineUrl = QStringLiteral(":/cards/%1-outline.svg").arg(tier);
-            one.LargeShadowUrl = QStringLiteral(":/cards/shadow.svg");
-            all.push_back(one);
-        }
-        return Done(Result<std::vector<BannerAssetModel>>::Ok(all));
-    }
-};
-
 /// Among all that is drawn below an item; copies made by a Repeater are no children in the other sense.
 QQuickItem* FindItem(QQuickItem* item, const QString& name)
 {

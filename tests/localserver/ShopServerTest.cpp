@@ -83,6 +83,20 @@ TEST_F(ShopServerTest, NobodyGetsWhatIsNotHis)
     EXPECT_EQ(Ask("packs_inventory").body[0]["quantity"], 3);
 }
 
+TEST_F(ShopServerTest, ANewPlayerSitsOnTheBenchWhereHisCoachSeesHim)
+{
+    ASSERT_EQ(Buy("PKG_PERM_3"), "");
+    const Json item = Ask("packs_open", {{"code", "PKG_PERM_3"}}).body["items"][0];
+    if (item["isDuplicate"])
+        GTEST_SKIP() << "he was in the club already";
+    const Json owned = Ask("cards_owned_list").body["items"].back();
+    EXPECT_EQ(owned["playerCardId"], item["playerCardId"]);
+    EXPECT_EQ(owned["isNew"], true);
+    for (const Json& row : Ask("userclub_get").body["squad"])
+        if (row["cardId"] == owned["id"])
+            EXPECT_EQ(row["squadStatus"], 1);
+}
+
 TEST_F(ShopServerTest, TokensAreSoldUpToTheirCap)
 {
     ASSERT_EQ(Balance("token"), 500);

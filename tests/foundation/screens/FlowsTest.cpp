@@ -132,6 +132,29 @@ TEST_F(FlowsTest, AGuardThatRefusesKeepsThePageAndTheHeader)
     EXPECT_EQ(second.asked, 1);
 }
 
+TEST_F(FlowsTest, WhileSomebodyIsAskedNobodyIsAskedAgain)
+{
+    struct SlowGuard : INavigationGuard
+    {
+        CompletionSource<bool> answer;
+        int asked = 0;
+        bool HasUnsavedChanges() const override { return true; }
+        Task<bool> TryProceedAsync() override
+        {
+            ++asked;
+            return answer.Task();
+        }
+    } guard;
+    world.guards.Register(&guard);
+    const Task<bool> first = world.guards.CanNavigateAsync();
+    EXPECT_FALSE(Open("Page/A"));
+    EXPECT_EQ(guard.asked, 1);
+    guard.answer.TryComplete(true);
+    world.frames.Advance(0.05);
+    EXPECT_TRUE(first.IsDone());
+    EXPECT_TRUE(Open("Page/A"));
+}
+
 TEST_F(FlowsTest, TheCacheLetsTheLeastUsedGoButNeverWhatGoingBackCanReach)
 {
     std::vector<QPointer<PresenterBase>> pages;

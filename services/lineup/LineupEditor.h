@@ -1,0 +1,108 @@
+#pragma once
+
+#include "services/lineup/ClubLineup.h"
+
+#include <QString>
+
+#include <optional>
+#include <vector>
+
+class LineupEditor;
+
+enum class SwapOutcome
+{
+    Ignored = 0,          // nothing changed
+    Swapped = 1,          // two starters changed places
+    SwappedWithBench = 2, // somebody came on for a starter, or into an empty place
+    Rejected = 3,         // by the rule; see `LastRejectionKey`
+};
+
+/// For a screen on which not everybody may come on.
+class ISwapRule
+{
+public:
+    virtual ~ISwapRule() = default;
+    /// The key of the error that the player reads, or nothing when the swap may be made.
+    virtual std::optional<QString> Veto(const LineupEditor& editor, int incomingCardId, int outgoingCardId) = 0;
+};
+
+/// A line-up while somebody edits it, beside the one that the server has. Cards go by their instance ids; 0 in the
+/// eleven is an empty place.
+class LineupEditor
+{
+public:
+    /// Both copies. The eleven stands in the order of the formation's slots.
+    void Load(std::vector<int> xi, std::vector<int> bench, int captainId, int formationId);
+    void Load(const ClubLineup& lineup) { Load(lineup.Xi, lineup.Bench, lineup.CaptainId, lineup.FormationId); }
+    bool IsLoaded() const { return isLoaded; }
+    /// The server has what is being edited.
+    void MarkSaved();
+    /// Back to what the server has.
+    void Discard();
+    /// The server has another line-up than was thought. What the player wanted is done again with that one, as far as
+    /// it still has a meaning.
+    void Rebase(const ClubLineup& lineup);
+
+    /// Everybody keeps the number of his slot.
+    void SetFormation(int formationId);
+    void SetCaptain(int cardId);
+    /// -1 when he is not in the eleven.
+    int FindSlot(int cardId) const;
+    /// The dragged card comes first, then the one it was dropped on. Who leaves the eleven goes to the end of the
+    /// bench, and a captain hands his armband to the one who replaces him.
+    SwapOutcome TrySwap(int cardA, int cardB);
+    /// Somebody from the bench fills an empty place, or a starter moves there.
+    SwapOutcome TryFill(int cardId, int slot);
+    bool IsDirty() const { return isLoaded && working != saved; }
+    /// Whether this is what the saved copy says.
+    bool IsSaved(const ClubLineup& lineup) const
+    {
+        return saved == Lineup{lineup.Xi, lineup.Bench, lineup.CaptainId, lineup.FormationId};
+    }
+
+    const std::vector<int>& WorkingXi() const { return working.xi; }
+    const std::vector<int>& WorkingBench() const { return working.bench; }
+    int WorkingCaptainId() const { return working.captain; }
+    int WorkingFormationId() const { return working.formation; }
+    const std::vector<int>& SavedXi() const { return saved.xi; }
+    const std::vector<int>& SavedBench() const { return saved.bench; }
+    int SavedCaptainId() const { return saved.captain; }
+    int SavedFormationId() const { return saved.formation; }
+    /// Of the last veto.
+    const QString& LastRejectionKey() const { return lastRejectionKey; }
+
+    ISwapRule* Rule = nullptr;
+
+private:
+    struct Lineup
+    {
+        std::vector<int> xi;
+        std::vector<int> bench; // in the order in which it is saved
+        int captain = 0;
+        int formation = 0;
+        bool operator==(const Lineup&) const = default;
+    };
+    /// What the player did since the two copies were the same.
+    struct Edit
+    {
+        enum class Kind
+        {
+            Exchange,    // two starters: `card`, `other`
+            Replacement, // `card` came on for `other`
+            Filling,     // `card` took the empty slot `other`
+            Captain,
+            Formation,
+        } kind;
+        int card;
+        int other = 0;
+    };
+    void Redo(const Edit& edit);
+    SwapOutcome BringOn(int incoming, int slot);
+    bool IsOnBench(int cardId) const;
+
+    Lineup working;
+    Lineup saved;
+    std::vector<Edit> edits;
+    bool isLoaded = false;
+    QString lastRejectionKey;
+};

@@ -1,0 +1,19 @@
+#include "services/lineup/LineupInstaller.h"
+
+#include "engine/container/Wire.h"
+#include "services/lineup/LineupOptimizer.h"
+#include "services/lineup/TeamPublishers.h"
+
+void LineupInstaller::InstallBindings(Container& container)
+{
+    container.Single<LineupService>(&Wire<LineupService>);
+    container.Single<LineupOptimizer>(&Wire<LineupOptimizer>);
+    container.Single<TeamPowerPublisher, SquadSnapshotService, LineupService, ClubProfileStateUpdater, IRestLogger>();
+    container.Single<TeamColorPublisher, KitService, ClubProfileStateUpdater, IRestLogger>();
+}
+
+void LineupInstaller::Start(Container& container)
+{
+    container.Get<TeamPowerPublisher>();
+    container.Get<TeamColorPublisher>();
+}
