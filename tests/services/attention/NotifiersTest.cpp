@@ -13,8 +13,8 @@ struct NotifiersTest : testing::Test
     }
     ScriptedServer server;
     MemoryPreferences preferences;
-    ShopGameServerApi shopApi{server.services};
-    PacksGameServerApi packsApi{server.services};
+    ShopGameServerApi shopApi{server.services, server.paid};
+    PacksGameServerApi packsApi{server.services, server.paid};
     ShopService shop{shopApi, server.logger};
     PacksService packs{packsApi, server.logger};
 };

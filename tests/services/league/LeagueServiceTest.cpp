@@ -166,7 +166,7 @@ TEST(LeagueApiTest, AMatchGoesOnUnderTheOldIdUntilAnAnswerHasCome)
 {
     ServerRoad road;
     road.SignIn();
-    LeagueGameServerApi api(road.services);
+    LeagueGameServerApi api(road.services, road.paid);
     enum Outcome { Lost, Refused, Answered };
     const auto idOf = [&](std::vector<SubstitutionRequest> changes, Outcome outcome) {
         road.http.rule = [=](FakeHttp::Exchange& exchange) {

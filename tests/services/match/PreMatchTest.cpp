@@ -7,10 +7,10 @@
 
 TEST(PreMatchTest, AVerdictReadsWithAllThatMayBeMissing)
 {
-    const PreMatchState state = ParseJson(R"({"readiness": 61.5, "band": "good",
+    const PreMatchState state = ParseJson(QByteArray(R"({"readiness": 61.5, "band": "good",
         "canStart": true, "checks": [{"code": "tired", "passed": false, "text": "خسته", "severity": "warning",
         "fix": {"kind": "restore_stamina", "currency": "stamina_point", "cost": 4}}, {"code": "contract",
-        "passed": true, "text": "", "fix": null}], "bannedInstanceIds": [12], "later": 1})")
+        "passed": true, "text": "", "fix": null}], "bannedInstanceIds": [12], "later": 1})"))
                                     .get<PreMatchState>();
     EXPECT_FLOAT_EQ(state.Readiness, 61.5f);
     EXPECT_FALSE(state.Issues);

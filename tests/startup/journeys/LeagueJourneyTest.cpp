@@ -30,7 +30,7 @@ struct LeagueJourneyTest : testing::Test
     }
     void RefreshLeague()
     {
-        const Task<> refresh = Get<LeagueService>().RefreshAsync({});
+        const auto refresh = Get<LeagueService>().RefreshAsync({});
         EXPECT_TRUE(player.Waits([&] { return refresh.IsDone(); }));
     }
     /// The menu has no door to the league yet.

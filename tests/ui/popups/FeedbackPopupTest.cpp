@@ -41,9 +41,9 @@ struct FeedbackPopupTest : testing::Test, ScreenStage
         ScreensInstaller::InstallBindings(world.container);
         ShowSomePage();
         auto* view = qobject_cast<PlayTabView*>(templates.Create("PlayTab", &world.pageLayer));
-        tab.Attach(view);
-        tab.Show();
         badge = view->feedbackBadge;
+        badge->Follow(badgeServices);
+        badge->Refresh();
     }
     FeedbackPopupView* OpensPopup()
     {
@@ -73,7 +73,6 @@ struct FeedbackPopupTest : testing::Test, ScreenStage
     FakePlatform platform;
     StoreReviewLauncher review{stores, apps, platform, world.logger};
     FeedbackBadge::Services badgeServices{feedback, review, world.popups, world.logger};
-    PlayTabPresenter tab{PlayTabPresenter::Services{badgeServices}};
     FeedbackBadge* badge = nullptr;
 };
 }

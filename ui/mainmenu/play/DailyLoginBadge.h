@@ -3,7 +3,7 @@
 #include "engine/elements/ButtonElement.h"
 #include "foundation/screens/PopupFlow.h"
 #include "services/attention/SeenOccurrenceStore.h"
-#include "services/economy/DailyLoginService.h"
+#include "services/rewards/DailyLoginService.h"
 
 /// Lets the calendar of presents open by itself once a day, by the days of the server.
 class DailyLoginAutoOpenGate
