@@ -121,7 +121,7 @@ MainMenuPageView {
             Caption { text: "رویدادها"; size: 42; weight: Font.DemiBold; color: Theme.textSoft; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 30 } }
         }
         FooterButton { id: play; caption: "بازی" }
-        FooterButton { id: pack; caption: "پک‌ها" }
+        FooterButton { id: pack; caption: "بسته‌ها" }
         FooterButton { id: store; caption: "فروشگاه" }
     }
 }

@@ -9,7 +9,7 @@
 #include "services/economy/Affordability.h"
 #include "services/economy/IInsufficientCurrencyPrompt.h"
 #include "services/league/LeagueService.h"
-#include "ui/doors/League.h"
+#include "ui/doors/LeaguePages.h"
 #include "ui/league/choice/LeaguePageView.h"
 
 /// Where a player without a league chooses one and pays its entry fee.

@@ -6,7 +6,7 @@
 #include "foundation/screens/PopupFlow.h"
 #include "services/club/LogoService.h"
 #include "services/league/LeagueService.h"
-#include "ui/doors/League.h"
+#include "ui/doors/LeaguePages.h"
 #include "ui/league/overview/LeagueOverviewPageView.h"
 
 /// The player's league: its table and his matches.

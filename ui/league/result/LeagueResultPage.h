@@ -9,7 +9,7 @@
 #include "services/league/LeagueService.h"
 #include "services/rewards/RewardEffects.h"
 #include "ui/common/rewards/RewardRow.h"
-#include "ui/doors/League.h"
+#include "ui/doors/LeaguePages.h"
 
 using RewardPackElement = CurrencyPrizeElement;
 

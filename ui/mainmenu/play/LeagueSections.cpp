@@ -2,7 +2,7 @@
 
 #include "engine/text/ParseColor.h"
 #include "foundation/images/AssetCategories.h"
-#include "ui/doors/League.h"
+#include "ui/doors/LeaguePages.h"
 #include "ui/doors/NextMatch.h"
 
 void LeagueSectionPresenterBase::Activate()

@@ -2,7 +2,7 @@
 
 #include "engine/text/Isolate.h"
 #include "services/quests/QuestTimes.h"
-#include "ui/doors/Rewards.h"
+#include "ui/doors/RewardPopups.h"
 
 void QuestChainBadge::OnCreated()
 {
