@@ -1,6 +1,8 @@
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "services/club/ClubService.h"
 #include "tests/startup/journeys/Player.h"
+#include "ui/mainmenu/club/ClubTab.h"
+#include "ui/mainmenu/play/PlayTab.h"
 #include "ui/currency/CurrencyHeader.h"
 #include "ui/league/choice/LeaguePage.h"
 #include "ui/league/overview/LeagueOverviewPage.h"
@@ -72,8 +74,13 @@ struct LeagueJourneyTest : testing::Test
 TEST_F(LeagueJourneyTest, APlayerJoinsALeagueFollowsItAndTakesTheSeasonsPrize)
 {
     FoundsClub();
-    auto* choice = Opens<LeaguePageView>(std::make_shared<LeaguePageDataModel>());
+    auto* tab = player.Sees<PlayTabView>();
+    ASSERT_TRUE(tab);
+    player.TakesPicture("no-league");
+    player.Taps(tab->noLeagueSection->selectLeagueButton);
+    auto* choice = player.Sees<LeaguePageView>();
     ASSERT_TRUE(choice);
+    QTest::qWait(700); // Its pictures come.
     player.TakesPicture("choice");
     const auto card = [&](int index) {
         return qobject_cast<LeagueElement*>(choice->listContent->childItems().at(index));
@@ -90,6 +97,13 @@ TEST_F(LeagueJourneyTest, APlayerJoinsALeagueFollowsItAndTakesTheSeasonsPrize)
     player.Taps(card(0)->selectButton);
     ASSERT_TRUE(player.SeesNo<LeaguePageView>());
     ASSERT_TRUE(player.Sees<MainMenuPageView>());
+    QTest::qWait(1500); // The crest is stamped onto its plinth.
+    player.TakesPicture("season");
+    EXPECT_TRUE(tab->activeSection->IsActive());
+    player.Taps(tab->activeSection->view->tableButton);
+    ASSERT_TRUE(player.Sees<LeagueOverviewPageView>());
+    player.PressesBack();
+    ASSERT_TRUE(player.SeesNo<LeagueOverviewPageView>());
 
     PlaysMatch();
     const LeagueService& league = Get<LeagueService>();
@@ -110,8 +124,18 @@ TEST_F(LeagueJourneyTest, APlayerJoinsALeagueFollowsItAndTakesTheSeasonsPrize)
 
     while (league.State() == LeagueDisplayState::Active)
         ASSERT_NO_FATAL_FAILURE(PlaysMatch());
+    auto* menu = player.Sees<MainMenuPageView>();
+    player.Taps(menu->clubTabButton);
+    auto* club = player.Sees<ClubTabView>();
+    ASSERT_TRUE(club);
+    player.TakesPicture("club");
+    player.Taps(menu->playTabButton);
+    QTest::qWait(1500);
+    player.TakesPicture("over");
     player.window->resize(900, 1600);
-    overview = Opens<LeagueOverviewPageView>(std::make_shared<LeagueOverviewPageDataModel>());
+    QTest::qWait(300);
+    player.Taps(tab->finishedSection->resultButton);
+    overview = player.Sees<LeagueOverviewPageView>();
     ASSERT_TRUE(overview);
     player.TakesPicture("finished");
     player.Taps(overview->continueButton);

@@ -155,7 +155,7 @@ PlayTabView {
             HeroLight { id: podiumGlow; width: 1900; color: Theme.accent; anchors.centerIn: winner }
             SparkBurst { id: sparks; anchors.centerIn: winner }
             ImageElement { id: podium; source: ":/scenery/podium.svg"; width: 1480; height: 820; fit: ImageElement.Inside; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom } }
-            ImageElement { id: winner; source: ":/prizes/cup-gold.svg"; width: 720; height: 900; anchors { horizontalCenter: parent.horizontalCenter; bottom: podium.top; bottomMargin: -110 } }
+            ImageElement { id: winner; source: ":/prizes/cup-gold.svg"; width: 720; height: 900; anchors { horizontalCenter: parent.horizontalCenter; bottom: podium.top; bottomMargin: -245 } }
             ImageElement { source: ":/prizes/cup-silver.svg"; width: 496; height: 620; anchors { horizontalCenter: podium.left; horizontalCenterOffset: 245; bottom: podium.top; bottomMargin: -330 } }
             ImageElement { source: ":/prizes/cup-bronze.svg"; width: 440; height: 550; anchors { horizontalCenter: podium.right; horizontalCenterOffset: -245; bottom: podium.top; bottomMargin: -420 } }
             Glint { id: star1; size: 70; x: 300; y: 420 }
@@ -223,7 +223,7 @@ PlayTabView {
                             RimmedNumber { id: power; size: 220; anchors.verticalCenter: parent.verticalCenter }
                         }
                     }
-                    ImageElement { id: crest; width: 960; height: 960; fit: ImageElement.Inside; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 190 } }
+                    ImageElement { id: crest; width: 960; height: 960; fit: ImageElement.Inside; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 250 } }
                 }
                 PrimaryButton {
                     id: go
