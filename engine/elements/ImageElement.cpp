@@ -67,7 +67,7 @@ class PictureNode : public QSGTransformNode
 public:
     std::shared_ptr<QSGTexture> texture;
 
-    void Set(QQuickWindow* window, const std::vector<std::pair<QRectF, QRectF>>& parts)
+    void Set(QQuickWindow* window, const std::vector<std::pair<QRectF, QRectF>>& parts, bool smooth)
     {
         while (childCount() > int(parts.size()))
             delete lastChild();
@@ -75,7 +75,7 @@ public:
         {
             const bool isNew = i == childCount();
             auto* node = isNew ? window->createImageNode() : static_cast<QSGImageNode*>(childAtIndex(i));
-            node->setFiltering(QSGTexture::Linear);
+            node->setFiltering(smooth ? QSGTexture::Linear : QSGTexture::Nearest);
             node->setOwnsTexture(false);
             node->setTexture(texture.get());
             node->setRect(parts[std::size_t(i)].first);
@@ -96,7 +96,18 @@ ImageElement::ImageElement(QQuickItem* parent) : VisualElement(parent)
 
 void ImageElement::SetImage(const QImage& value)
 {
+    ShowImage(value, false);
+}
+
+void ImageElement::SetSoftImage(const QImage& value)
+{
+    ShowImage(value, true);
+}
+
+void ImageElement::ShowImage(const QImage& value, bool isSoft)
+{
     image = value;
+    soft = isSoft;
     source.clear();
     setImplicitSize(image.width(), image.height());
     Q_EMIT sourceChanged();
@@ -115,6 +126,7 @@ void ImageElement::SetSource(const QString& value)
     if (source == value)
         return;
     source = value;
+    soft = false;
     image = source.isEmpty() || source.endsWith(QStringLiteral(".svg")) ? QImage() : QImage(source);
     setImplicitSize(image.width(), image.height());
     Q_EMIT sourceChanged();
@@ -186,6 +198,8 @@ QImage ImageElement::Drawn() const
 {
     if (IsEmpty() || size().isEmpty())
         return {};
+    if (soft)
+        return Tinted(image, tint);
     const QSize place = (size() * PixelsPerUnit()).toSize().expandedTo({1, 1}).boundedTo({4096, 4096});
     const QString key = DrawingKey(place);
     QImage picture;
@@ -278,8 +292,8 @@ QSGNode* ImageElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
     const QSizeF place = size() * pixels;
     const QSizeF size = node->texture->textureSize();
     QRectF from({0, 0}, size);
-    QRectF to = from;
-    to.moveTopLeft({std::round((place.width() - size.width()) / 2), std::round((place.height() - size.height()) / 2)});
+    QRectF to({0, 0}, soft ? place : size);
+    to.moveTopLeft({std::round((place.width() - to.width()) / 2), std::round((place.height() - to.height()) / 2)});
     if (fillAmount < 1)
     {
         const auto cut = [this](QRectF& rect) {
@@ -305,7 +319,17 @@ QSGNode* ImageElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
     }
     std::vector<std::pair<QRectF, QRectF>> parts;
     const auto [inPicture, drawn] = NineParts(place, pixels);
-    if (inPicture.width() <= 0)
+    if (inPicture.width() <= 0 && !hidden.isEmpty() && fillAmount == 1 && !soft)
+    {
+        const auto line = [](double share, double length) { return std::round(share * length); };
+        const double left = line(hidden.left(), size.width()), right = line(hidden.right(), size.width());
+        const double top = line(hidden.top(), size.height()), bottom = line(hidden.bottom(), size.height());
+        for (const QRectF& part : {QRectF(0, 0, size.width(), top), QRectF(0, top, left, bottom - top),
+                                   QRectF(right, top, size.width() - right, bottom - top),
+                                   QRectF(0, bottom, size.width(), size.height() - bottom)})
+            parts.emplace_back(part.translated(to.topLeft()), part);
+    }
+    else if (inPicture.width() <= 0)
         parts.emplace_back(to, from);
     else
     {
@@ -319,6 +343,6 @@ QSGNode* ImageElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
                     parts.emplace_back(QRectF(QPointF(xt[x], yt[y]), QPointF(xt[x + 1], yt[y + 1])),
                                        QRectF(QPointF(xs[x], ys[y]), QPointF(xs[x + 1], ys[y + 1])));
     }
-    node->Set(window(), parts);
+    node->Set(window(), parts, smooth());
     return node;
 }

@@ -20,6 +20,7 @@ class ImageElement : public VisualElement
     Q_PROPERTY(int border MEMBER border NOTIFY sourceChanged)
     Q_PROPERTY(double borderWidth READ BorderWidth WRITE SetBorderWidth NOTIFY sourceChanged)
     Q_PROPERTY(bool fillsCenter MEMBER fillsCenter NOTIFY sourceChanged)
+    Q_PROPERTY(QRectF hidden MEMBER hidden NOTIFY sourceChanged)
 public:
     enum class Fit
     {
@@ -42,6 +43,8 @@ public:
     QImage Image() const { return image; }
     /// A null image shows nothing.
     void SetImage(const QImage& value);
+    /// A small, soft one, which the window stretches as it draws: nothing is gained by drawing it for its place.
+    void SetSoftImage(const QImage& value);
     /// One whose border of that many pixels is drawn that wide, around a middle that stretches.
     void SetNineParts(const QImage& value, int pixels, double width, bool withCenter);
     QString Source() const { return source; }
@@ -83,6 +86,7 @@ protected:
     void itemChange(ItemChange change, const ItemChangeData& data) override;
 
 private:
+    void ShowImage(const QImage& value, bool isSoft);
     QImage Drawn() const;
     QImage DrawnFile(QSize place) const;
     QImage Fitted(QSize place) const;
@@ -96,6 +100,8 @@ private:
     int border = 0; // in pixels of the picture
     double borderWidth = 0;
     bool fillsCenter = true;
+    bool soft = false;
+    QRectF hidden; // what something opaque covers for good, as a share of the place: it is not drawn
     std::function<void(QImage&)> retouch;
     bool stale = true;
 };

@@ -5,4 +5,5 @@ import Engine
 ImageElement {
     anchors.fill: parent
     source: ":/scenery/stadium.svg"
+    smooth: false // It is drawn for its place, pixel by pixel, and lies still.
 }

@@ -1,6 +1,19 @@
 #include "foundation/blur/BlurredBackdrop.h"
 
+#include <QPainter>
+
 #include <algorithm>
+#include <utility>
+
+namespace {
+/// Several popups can cover the same pages. These stay as they are, and go on, but need not be drawn.
+void Cover(QQuickItem& pages, int more)
+{
+    const int covers = pages.property("covers").toInt() + more;
+    pages.setProperty("covers", covers);
+    pages.setOpacity(covers > 0 ? 0 : 1);
+}
+}
 
 BlurredBackdrop::BlurredBackdrop(QQuickItem* parent) : VisualElement(parent), sequence(Sequence::None())
 {
@@ -10,6 +23,8 @@ BlurredBackdrop::BlurredBackdrop(QQuickItem* parent) : VisualElement(parent), se
 BlurredBackdrop::~BlurredBackdrop()
 {
     sequence.Kill();
+    if (covered)
+        Cover(*covered, -1);
 }
 
 Task<> BlurredBackdrop::PrepareAsync(CancellationToken token, bool blur)
@@ -22,18 +37,19 @@ Task<> BlurredBackdrop::PrepareAsync(CancellationToken token, bool blur)
     }
     const QPointer<BlurredBackdrop> self = this;
     const int number = ++generation;
-    const QImage shot = co_await blurCapture->CaptureAsync(this, token);
+    const QImage taken = co_await blurCapture->CaptureAsync(this, token);
     if (!self || number != generation)
         co_return;
     if (token.IsCancelled())
         co_return;
-    if (shot.isNull())
+    if (taken.isNull())
     {
         ApplyFallback();
         co_return;
     }
     usesFallback = false;
-    picture->SetImage(shot);
+    shot = taken;
+    picture->SetSoftImage(shot);
     Set(0, 0);
     SetActive(true);
     prepared = true;
@@ -50,6 +66,7 @@ void BlurredBackdrop::ApplyFallback()
 void BlurredBackdrop::Animate(double lod, double dim)
 {
     sequence.Kill();
+    Stir();
     if (!prepared)
         return;
     const auto part = [this](double from, double to, auto set) {
@@ -58,7 +75,42 @@ void BlurredBackdrop::Animate(double lod, double dim)
     sequence = Sequence();
     sequence.Append(part(currentLod, usesFallback ? 0 : lod, [this](double value) { Set(value, currentDim); }))
         .Join(part(currentDim, dim, [this](double value) { Set(currentLod, value); }));
-    sequence.SetLink(this);
+    sequence.SetLink(this).OnComplete([this, isThere = !usesFallback && lod >= blurLod && dim >= 1] {
+        if (isThere)
+            Settle();
+    });
+}
+
+void BlurredBackdrop::Settle()
+{
+    QImage dark = shot;
+    QPainter(&dark).fillRect(dark.rect(), dimColor);
+    picture->SetSoftImage(dark);
+    settled = true;
+    Q_EMIT changed();
+    covered = PagesBehind();
+    if (covered)
+        Cover(*covered, 1);
+}
+
+void BlurredBackdrop::Stir()
+{
+    if (!std::exchange(settled, false))
+        return;
+    if (QQuickItem* pages = std::exchange(covered, nullptr))
+        Cover(*pages, -1);
+    picture->SetSoftImage(shot);
+    Q_EMIT changed();
+}
+
+QQuickItem* BlurredBackdrop::PagesBehind() const
+{
+    // The canvas fills the window, and its lowest layer is that of the pages.
+    const QQuickItem* layer = this;
+    while (layer->parentItem() && layer->parentItem()->parentItem() && layer->parentItem()->parentItem()->parentItem())
+        layer = layer->parentItem();
+    QQuickItem* lowest = window() ? layer->parentItem()->childItems().constFirst() : nullptr;
+    return lowest == layer ? nullptr : lowest;
 }
 
 void BlurredBackdrop::Set(double lod, double dim)
@@ -72,6 +124,8 @@ void BlurredBackdrop::Release()
 {
     ++generation;
     sequence.Kill();
+    Stir();
+    shot = {};
     usesFallback = prepared = false;
     Set(0, 0);
     SetActive(false);
@@ -99,7 +153,7 @@ void BackgroundBlur::Write(double level)
     {
         softened = sharp.cacheKey();
         const std::vector<BlurStepSize> steps = BlurChainPlan().Build(sharp.width(), sharp.height(), 4);
-        soft->SetImage(ScreenBlurCapture::Downsample(sharp, steps, false));
+        soft->SetSoftImage(ScreenBlurCapture::Downsample(sharp, steps, false));
     }
     soft->setOpacity(maxLod > 0 ? std::clamp(level / maxLod, 0.0, 1.0) : 0);
 }

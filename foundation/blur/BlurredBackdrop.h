@@ -5,7 +5,8 @@
 #include "foundation/blur/ScreenBlur.h"
 
 /// What lies behind a popup: the screen, blurred and darkened, or a flat dim where there is no picture of it. The look
-/// draws the picture with `blurShare` and the colour with `dimShare`.
+/// draws the picture with `blurShare` and the colour with `dimShare`. Once both are there it is `settled`: the colour
+/// is in the picture, and the pages behind it are no longer drawn.
 class BlurredBackdrop : public VisualElement
 {
     Q_OBJECT
@@ -14,6 +15,7 @@ class BlurredBackdrop : public VisualElement
     Q_PROPERTY(QColor dimColor MEMBER dimColor NOTIFY changed)
     Q_PROPERTY(double blurShare READ BlurShare NOTIFY changed)
     Q_PROPERTY(double dimShare READ DimShare NOTIFY changed)
+    Q_PROPERTY(bool settled READ IsSettled NOTIFY changed)
     Q_PROPERTY(double blurLod MEMBER blurLod)
     Q_PROPERTY(double fadeDuration MEMBER fadeDuration)
 public:
@@ -31,6 +33,7 @@ public:
     bool UsesFallback() const { return usesFallback; }
     double BlurShare() const { return blurLod > 0 ? currentLod / blurLod : 0; }
     double DimShare() const { return currentDim; }
+    bool IsSettled() const { return settled; }
 
 Q_SIGNALS:
     void changed();
@@ -39,6 +42,9 @@ private:
     void ApplyFallback();
     void Animate(double lod, double dim);
     void Set(double lod, double dim);
+    void Settle();
+    void Stir();
+    QQuickItem* PagesBehind() const;
 
     ImageElement* picture = nullptr;
     QColor dimColor{0, 0, 0, 128};
@@ -51,6 +57,9 @@ private:
     bool usesFallback = false;
     bool prepared = false;
     int generation = 0;
+    bool settled = false;
+    QImage shot;
+    QPointer<QQuickItem> covered;
 };
 
 /// Blurs a picture that belongs to a page: the sharp one stays below, and a soft copy comes and goes over it.

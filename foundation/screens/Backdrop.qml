@@ -17,5 +17,6 @@ BlurredBackdrop {
         anchors.fill: parent
         color: root.dimColor
         opacity: root.dimShare
+        visible: !root.settled
     }
 }

@@ -22,18 +22,24 @@ void UIVerticalGradient::Apply()
 
 void UIVerticalGradient::ModifyPicture(QImage& picture) const
 {
-    picture.convertTo(QImage::Format_ARGB32);
+    picture.convertTo(QImage::Format_ARGB32_Premultiplied);
     for (int y = 0; y < picture.height(); ++y)
     {
         // The middle of the first row lies almost at the upper edge, that of the last almost at the lower one.
         const double height = picture.height() > 1 ? 1 - double(y) / (picture.height() - 1) : 0;
         const auto mix = [height](float low, float high) { return low + (high - low) * height; };
-        const double red = mix(bottom.redF(), top.redF()), green = mix(bottom.greenF(), top.greenF());
-        const double blue = mix(bottom.blueF(), top.blueF()), alpha = mix(bottom.alphaF(), top.alphaF());
+        // Whole numbers, a 65536th each: a card's picture has half a million pixels.
+        const double alpha = mix(bottom.alphaF(), top.alphaF());
+        const auto share = [alpha](double part) { return quint32(std::lround(part * alpha * 65536)); };
+        const quint32 red = share(mix(bottom.redF(), top.redF())), green = share(mix(bottom.greenF(), top.greenF()));
+        const quint32 blue = share(mix(bottom.blueF(), top.blueF())), all = share(1);
+        const auto part = [](quint32 value, quint32 share) { return (value * share + 32768) >> 16; };
         auto* row = reinterpret_cast<QRgb*>(picture.scanLine(y));
         for (int x = 0; x < picture.width(); ++x)
-            row[x] = qRgba(int(std::lround(qRed(row[x]) * red)), int(std::lround(qGreen(row[x]) * green)),
-                           int(std::lround(qBlue(row[x]) * blue)), int(std::lround(qAlpha(row[x]) * alpha)));
+        {
+            const QRgb pixel = row[x];
+            row[x] = part(pixel >> 24, all) << 24 | part(pixel >> 16 & 255, red) << 16 |
+                     part(pixel >> 8 & 255, green) << 8 | part(pixel & 255, blue);
+        }
     }
-    picture.convertTo(QImage::Format_ARGB32_Premultiplied);
 }

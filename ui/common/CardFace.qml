@@ -24,7 +24,12 @@ Item {
     implicitWidth: 420
     implicitHeight: width * 600 / 420
 
-    ImageElement { id: back; anchors.fill: parent; source: ":/cards/shadow.svg" }
+    ImageElement {
+        id: back
+        anchors.fill: parent
+        source: ":/cards/shadow.svg"
+        hidden: Qt.rect(0.1, 0.1, 0.8, 0.68) // The frame lies over it.
+    }
     ImageElement { id: frame; anchors.fill: parent }
     ImageElement {
         id: player

@@ -55,6 +55,23 @@ TEST_F(PopupsTest, AConfirmDialogRunsItsActionOnceBeforeItCloses)
         EXPECT_FALSE(item->property("danger").toBool()) << "the danger look never leaks into the next dialog";
 }
 
+TEST_F(PopupsTest, APageUnderAFinishedBlurIsNoLongerDrawn)
+{
+    const auto ask = [this] {
+        Forget(world.popups.ShowAsync(ConfirmPopupBuilder().AsInfo("باشه", {}).WithBlur(true).Build()));
+        Pass(1);
+    };
+    ask();
+    EXPECT_EQ(world.pageLayer.opacity(), 0);
+    ask();
+    world.popups.TryCloseActive();
+    Pass(0.1);
+    EXPECT_EQ(world.pageLayer.opacity(), 0) << "the lower one still covers it";
+    Pass(0.5);
+    Find<ConfirmPopupView>()->Presenter()->Hide();
+    EXPECT_EQ(world.pageLayer.opacity(), 1) << "before the blur goes";
+}
+
 TEST_F(PopupsTest, ADialogWithoutABackdropStillKeepsTapsAndLettersFromThePage)
 {
     stage.window.requestActivate();
