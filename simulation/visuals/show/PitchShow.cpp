@@ -10,7 +10,8 @@ using Measures = PitchMeasures;
 constexpr double goldenAngle = 137.507764 * std::numbers::pi / 180;
 
 constexpr double paperLife = 2.4; // seconds
-/// Markers pop up to that scale; their pictures have the size that they then have.
+/// Markers pop up to that scale; their pictures have the size that they then
+/// have.
 constexpr double popped = 1.2;
 
 double Distance(QPointF a, QPointF b)
@@ -36,7 +37,8 @@ void Approach(double& value, double goal, double step)
     value = value < goal ? std::min(goal, value + step) : std::max(goal, value - step);
 }
 
-/// As far from a point as it should be, but never under the edge of the page: there it moves to the side.
+/// As far from a point as it should be, but never under the edge of the page:
+/// there it moves to the side.
 QPointF Near(QPointF point, QPointF offset)
 {
     constexpr double edge = Measures::Width / 2 + 1.6;
@@ -45,7 +47,7 @@ QPointF Near(QPointF point, QPointF offset)
     const double aside = std::sqrt(std::max(0.0, length * length - y * y));
     return point + QPointF(point.x() > 0 ? -aside : aside, y);
 }
-}
+} // namespace
 
 void BallTrail::Follow(QPointF ball, double seconds)
 {
@@ -138,26 +140,71 @@ void PitchShow::FollowBall(const PitchFrame& frame, double seconds)
     if (length > 0.01)
     {
         direction = std::atan2(way.y(), way.x()) * 180 / std::numbers::pi;
-        // It would turn faster than the eye can follow: half as fast still looks like rolling.
+        // It would turn faster than the eye can follow: half as fast still looks
+        // like rolling.
         rolled += length / Measures::BallRadius * 90 / std::numbers::pi;
     }
     ball = frame.TheBall->Place;
     trail.Follow(ball, seconds);
 }
 
-std::vector<QPointF> PitchShow::Places(const PitchFrame& frame) const
+void PitchShow::SpreadScorers(const PitchFrame& frame, std::vector<QPointF>& places) const
 {
-    std::vector<QPointF> places;
     int scorer = 0;
-    for (const PitchFrame::Disc& disc : frame.Discs)
+    for (std::size_t i = 0; i < places.size(); ++i)
     {
-        places.push_back(disc.Place);
-        if (!party || disc.Side != party->goal.Scorers)
+        if (frame.Discs[i].Side != party->goal.Scorers)
             continue;
         // They all run to one point, where eleven men would look like one.
-        const double near = Smooth(1.15 - Distance(disc.Place, party->goal.Meeting) / 11);
-        places.back() += Toward(scorer * goldenAngle, 2.45 * std::sqrt(scorer + 0.25) * near);
+        const double near = Smooth(1.15 - Distance(places[i], party->goal.Meeting) / 11);
+        places[i] += Toward(scorer * goldenAngle, 2.45 * std::sqrt(scorer + 0.25) * near);
         ++scorer;
+    }
+}
+
+std::vector<QPointF> PitchShow::Places(const PitchFrame& frame, double seconds)
+{
+    constexpr double room = 3.6;      // from man to man: a little less than a disc
+    constexpr double farthest = 3;    // that anybody steps aside
+    constexpr double comeBack = 0.12; // seconds
+    constexpr double swerve = 0.45;   // Two who run into each other pass on the same side.
+
+    std::vector<QPointF> places;
+    for (const PitchFrame::Disc& disc : frame.Discs)
+        places.push_back(disc.Place);
+    if (party)
+        SpreadScorers(frame, places);
+
+    // The match lets men run through each other. Here they step aside, all but
+    // the one with the ball: it lies at his feet.
+    std::vector<QPointF> seen;
+    for (std::size_t i = 0; i < places.size(); ++i)
+    {
+        const PitchFrame::Disc& disc = frame.Discs[i];
+        seen.push_back(places[i] + asides[{disc.Side, disc.Id}] * std::exp(-seconds / comeBack));
+    }
+    for (int round = 0; round < 3; ++round)
+        for (std::size_t i = 0; i < seen.size(); ++i)
+            for (std::size_t other = 0; other < i; ++other)
+            {
+                const QPointF between = seen[i] - seen[other];
+                const double distance = std::hypot(between.x(), between.y());
+                if (distance >= room)
+                    continue;
+                const double angle = distance > 0.01 ? std::atan2(between.y(), between.x()) : double(i);
+                const QPointF push = Toward(angle + swerve, (room - distance) / 2);
+                const bool isFirm = frame.Discs[i].HasBall, isOtherFirm = frame.Discs[other].HasBall;
+                seen[i] += push * (isFirm ? 0 : isOtherFirm ? 2 : 1);
+                seen[other] -= push * (isOtherFirm ? 0 : isFirm ? 2 : 1);
+            }
+    asides.clear();
+    for (std::size_t i = 0; i < places.size(); ++i)
+    {
+        QPointF aside = seen[i] - places[i];
+        if (const double length = std::hypot(aside.x(), aside.y()); length > farthest)
+            aside *= farthest / length;
+        asides[{frame.Discs[i].Side, frame.Discs[i].Id}] = aside;
+        places[i] += aside;
     }
     return places;
 }
@@ -245,7 +292,7 @@ std::vector<SpriteScene::Sprite> PitchShow::Draw(const PitchFrame& frame, const 
     if (frame.IsBlurred)
         return {};
     Canvas canvas(sprites, plane);
-    const std::vector<QPointF> places = Places(frame);
+    const std::vector<QPointF> places = Places(frame, seconds);
     DrawLights(canvas);
 
     if (const MarkerLook& line = markers.OffsideLine.Line(); line.IsShown)

@@ -7,6 +7,8 @@
 #include "simulation/visuals/show/SpriteScene.h"
 
 #include <deque>
+#include <map>
+#include <optional>
 #include <vector>
 
 /// All that pops up over the pitch.
@@ -17,8 +19,9 @@ struct PitchMarkers
     const OffsideLineIcon& OffsideLine;
 };
 
-/// The way that the ball has just rolled, in dots that stay where they were left. They are counted in metres, not in
-/// frames: a hard shot flies four metres a frame.
+/// The way that the ball has just rolled, in dots that stay where they were
+/// left. They are counted in metres, not in frames: a hard shot flies four
+/// metres a frame.
 class BallTrail
 {
 public:
@@ -42,8 +45,9 @@ private:
     bool isEmpty = true;
 };
 
-/// Turns what stands where into pictures, and adds what only the eye needs: shadows, the ball's light and trail, and
-/// the celebration of a goal. The match never hears of it.
+/// Turns what stands where into pictures, and adds what only the eye needs:
+/// shadows, the ball's light and trail, and the celebration of a goal. The
+/// match never hears of it.
 class PitchShow
 {
 public:
@@ -69,8 +73,11 @@ private:
     void DrawBallsLight(Canvas& canvas) const;
     void DrawBall(Canvas& canvas) const;
     /// Where each man is seen, in the frame's order.
-    std::vector<QPointF> Places(const PitchFrame& frame) const;
+    std::vector<QPointF> Places(const PitchFrame& frame, double seconds);
+    void SpreadScorers(const PitchFrame& frame, std::vector<QPointF>& places) const;
 
+    /// How far each man stands from where the match has him.
+    std::map<std::pair<FieldSide, int>, QPointF> asides;
     std::optional<Party> party;
     QPointF spotlight;
     double spotlightStrength = 0;

@@ -135,7 +135,7 @@ TEST_F(PitchShowTest, ScorersWhoMeetAtOnePointAreSeenApart)
 {
     for (int i = 0; i < 10; ++i)
         frame.Discs.push_back({i, FieldSide::Left, i + 1, {30, 20}, false});
-    frame.Discs.push_back({11, FieldSide::Right, 4, {30, 20}, false});
+    frame.Discs.push_back({0, FieldSide::Right, 4, {0, 20}, false});
     frame.Goal = PitchFrame::Celebration{FieldSide::Left, {53, 1}, {30, 20}, false};
     Run(0.5);
     std::vector<QPointF> men;
@@ -144,15 +144,33 @@ TEST_F(PitchShowTest, ScorersWhoMeetAtOnePointAreSeenApart)
     for (std::size_t i = 0; i < men.size(); ++i)
         for (std::size_t other = 0; other < i; ++other)
             EXPECT_GT(Distance(men[i], men[other]), 3) << i << " and " << other;
-    EXPECT_LT(Distance(PlacesOf(pictures.Discs[1][3]).at(0), {30, 20}), 0.01) << "nobody else moves";
+    EXPECT_LT(Distance(PlacesOf(pictures.Discs[1][3]).at(0), {0, 20}), 0.01) << "nobody else moves";
     EXPECT_EQ(PlacesOf(pictures.Night).size(), 1u);
 
     frame.Goal.reset();
     for (PitchFrame::Disc& disc : frame.Discs)
-        disc.Place = {0, 0};
+        disc.Place = {-4.0 * disc.Id, 0};
     Run(3);
-    EXPECT_LT(Distance(PlacesOf(pictures.Discs[0][9]).at(0), {0, 0}), 0.01);
+    EXPECT_LT(Distance(PlacesOf(pictures.Discs[0][9]).at(0), frame.Discs[9].Place), 0.01);
     EXPECT_TRUE(PlacesOf(pictures.Night).empty()) << "the light is back";
+}
+
+TEST_F(PitchShowTest, MenWhoRunThroughEachOtherAreSeenToStepAside)
+{
+    frame.Discs = {{0, FieldSide::Left, 9, {-10, 0}, true}, {0, FieldSide::Right, 4, {10, 0}, false}};
+    QPointF before(10, 0);
+    for (int i = 0; i < 60; ++i)
+    {
+        frame.Discs[0].Place += QPointF(1.0 / 3, 0);
+        frame.Discs[1].Place -= QPointF(1.0 / 3, 0);
+        Run(1.0 / 60);
+        const QPointF carrier = PlacesOf(pictures.Discs[0][8]).at(0), other = PlacesOf(pictures.Discs[1][3]).at(0);
+        EXPECT_LT(Distance(carrier, frame.Discs[0].Place), 0.01) << "the ball lies at his feet";
+        EXPECT_GT(Distance(carrier, other), 2.4);
+        EXPECT_LT(Distance(before, other), 1.6) << "nobody jumps";
+        before = other;
+    }
+    EXPECT_LT(Distance(before, frame.Discs[1].Place), 0.5);
 }
 
 TEST_F(PitchShowTest, TheTrailIsMeasuredInMetresAndNeverCrossesAJump)
