@@ -18,6 +18,7 @@ SoundCatalog::SoundCatalog(const Json& data)
     number("midGameMinDelaySeconds", MidGameMinDelaySeconds);
     number("midGameMaxDelaySeconds", MidGameMaxDelaySeconds);
     number("luckyBoxOpenStartTime", LuckyBoxOpenStartTime);
+    number("chancePeakTime", ChancePeakTime);
     const Json entries = data.value("cues", Json::object());
     for (const auto& [name, entry] : entries.items())
     {

@@ -30,6 +30,11 @@ public:
     const AudioCue* Foul() const { return Cue("foul"); }
     const AudioCue* Pass() const { return Cue("pass"); }
     const AudioCue* Shoot() const { return Cue("shoot"); }
+    /// The stands rise before a shot, loudest after that many seconds.
+    const AudioCue* Chance() const { return Cue("chance"); }
+    double ChancePeakTime = 2.25;
+    const AudioCue* ChanceLost() const { return Cue("chanceLost"); }
+    const AudioCue* Net() const { return Cue("net"); }
     const AudioCue* UiClick() const { return Cue("uiClick"); }
     const AudioCue* ToggleOnOff() const { return Cue("toggleOnOff"); }
     const AudioCue* MenuPop() const { return Cue("menuPop"); }

@@ -145,7 +145,7 @@ void DrawAll(const char* name, bool music, int columns, QSize cell)
 TEST(SoundsTest, EveryMomentOfTheGameHasItsSound)
 {
     const SoundCatalog catalog;
-    EXPECT_EQ(catalog.All().size(), 30);
+    EXPECT_EQ(catalog.All().size(), 33);
     for (const AudioCue* cue : {catalog.MenuMusic(),
                                 catalog.LoadingMusic(),
                                 catalog.FindMatchMusic(),
@@ -159,6 +159,9 @@ TEST(SoundsTest, EveryMomentOfTheGameHasItsSound)
                                 catalog.Foul(),
                                 catalog.Pass(),
                                 catalog.Shoot(),
+                                catalog.Chance(),
+                                catalog.ChanceLost(),
+                                catalog.Net(),
                                 catalog.UiClick(),
                                 catalog.ToggleOnOff(),
                                 catalog.MenuPop(),
@@ -213,7 +216,7 @@ TEST(SoundsTest, EverySoundHasItsPlaceInTheBalance)
     };
     const Place places[] = {
         {-15, -13, {"goalCheer"}},
-        {-25, -16, {"goalBoo", "gameEnd", "halfTimeEnd", "kickOff", "foul", "shoot", "levelUp", "luckyBoxOpen"}},
+        {-25, -16, {"goalBoo", "gameEnd", "halfTimeEnd", "kickOff", "foul", "shoot", "chance", "chanceLost", "net", "levelUp", "luckyBoxOpen"}},
         {-18, -16, {"packCardReveal", "packWalkoutBackground"}},
         {-21, -19, {"menuMusic", "findMatchMusic"}},
         {-26,

@@ -5,6 +5,6 @@
 struct MatchSoundInstaller
 {
     static void InstallBindings(Container& container);
-    /// Both reactors listen from the first moment on. Call it when all is bound.
+    /// All reactors listen from the first moment on. Call it when all is bound.
     static void Start(Container& container);
 };

@@ -1,6 +1,8 @@
 #include "services/match/sound/MatchMusicReactor.h"
 #include "services/match/sound/SoundReactor.h"
+#include "services/match/sound/StandsReactor.h"
 #include "simulation/commentary/CommentaryGenerator.h"
+#include "simulation/events/ShotEvents.h"
 #include "tests/simulation/support/PitchStandIn.h"
 #include "tests/support/FakeLogger.h"
 
@@ -15,7 +17,11 @@ struct FakeAudio : IAudioService
     double startedAt = 0;
 
     void PlaySfx(const AudioCue* cue) override { journal << cue->name; }
-    std::unique_ptr<ISfxHandle> PlaySfxHandle(const AudioCue*, double) override { return nullptr; }
+    std::unique_ptr<ISfxHandle> PlaySfxHandle(const AudioCue* cue, double startTime) override
+    {
+        journal << QStringLiteral("%1 from %2").arg(cue->name).arg(startTime);
+        return nullptr;
+    }
     Task<> PlayMusicAsync(const AudioCue* cue, double fade, CancellationToken token, double startTime) override
     {
         journal << QStringLiteral("%1 from %2").arg(cue->name).arg(startTime, 0, 'f', 0);
@@ -136,4 +142,32 @@ TEST_F(MatchSoundTest, AMatchThatWasLeftDoesNotComeBackInTheMenu)
     EXPECT_EQ(logger.lines.last(), "debug [MatchMusicReactor] Crossfade canceled (reactor disposed).");
     frames.Advance(5);
     EXPECT_EQ(audio.music, catalog.MenuMusic());
+}
+
+TEST_F(MatchSoundTest, TheStandsRiseUntilTheShot)
+{
+    const StandsReactor reactor(audio, catalog, match, simulation);
+    const auto stepAt = [](double second, const MatchEventPointer& event) {
+        SimulationStep step{.Time = MatchSeconds(second)};
+        step.matchState.LastEvent = event;
+        return step;
+    };
+    const auto shoot = std::make_shared<ShootEvent>(), next = std::make_shared<ShootEvent>();
+    const SimulationStep shot = stepAt(61, shoot), save = stepAt(62, std::make_shared<SaveEvent>());
+    simulation.NextStepReached.Raise(stepAt(59, nullptr), {});
+    EXPECT_EQ(Take(), QStringList());
+    simulation.NextStepReached.Raise(stepAt(60, nullptr), {shot, save});
+    EXPECT_EQ(Take(), (QStringList{"chance from 1.25"})) << "loudest when he shoots, one second later";
+    simulation.NextStepReached.Raise(stepAt(60.5, nullptr), {shot, save});
+    simulation.NextStepReached.Raise(shot, {save});
+    EXPECT_EQ(Take(), QStringList()) << "once for each shot";
+    simulation.NextStepReached.Raise(save, {});
+    EXPECT_EQ(Take(), (QStringList{"chanceLost"}));
+    Score(Possession::Home);
+    EXPECT_EQ(Take(), (QStringList{"net"}));
+
+    match.SkipToEnd();
+    simulation.NextStepReached.Raise(stepAt(70, nullptr), {stepAt(71, next)});
+    Score(Possession::Home);
+    EXPECT_EQ(Take(), QStringList());
 }
