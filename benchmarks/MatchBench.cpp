@@ -1,6 +1,7 @@
 #include "benchmarks/Promises.h"
 #include "tests/simulation/support/HalfSurvey.h"
 #include "tests/simulation/support/MatchRig.h"
+#include "tests/simulation/support/PitchSurvey.h"
 #include "tests/support/FakeLogger.h"
 
 namespace {
@@ -34,4 +35,13 @@ void PlayingAHalf(benchmark::State& state)
     Promises::Keep(state, "playing a match, of each frame", 100 * perFrame / (1000.0 / 60), 1, "%");
 }
 BENCHMARK(PlayingAHalf)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+void MovingAllMen(benchmark::State& state)
+{
+    PitchSurvey survey;
+    for (auto _ : state)
+        survey = PitchSurvey::Of({.halves = 20});
+    Promises::Keep(state, "moving 22 men and the ball, of each frame", survey.milliseconds / survey.frames, 1, "ms");
+}
+BENCHMARK(MovingAllMen)->Iterations(1)->Unit(benchmark::kMillisecond);
 }
