@@ -42,7 +42,7 @@ void CommentaryGenerator::Configure(const QString& home, const QString& away, co
     if (!steps.IsAttached())
         steps = simulation.NextStepReached.Subscribe(
             [this](const SimulationStep& step, const std::vector<SimulationStep>& upcoming) {
-                OnNextStepReached(step, !upcoming.empty() && Is<GoalEvent>(upcoming.front().LastEvent()));
+                OnNextStepReached(step, upcoming);
             });
     Produce(CommentaryEventType::KickOff, ContextFor(kickoffPossession, MatchTime::zero()));
 }
@@ -52,7 +52,7 @@ void CommentaryGenerator::SetPlayers(const MatchPlayers& homePlayers, const Matc
     tracker.SetSquads(Outfield(homePlayers), Outfield(awayPlayers));
 }
 
-void CommentaryGenerator::OnNextStepReached(const SimulationStep& step, bool isGoalNext)
+void CommentaryGenerator::OnNextStepReached(const SimulationStep& step, const std::vector<SimulationStep>& upcoming)
 {
     const std::optional<CommentaryEventType> type = events.Map(step);
     // A goal has its line when it counts, not when the ball is on its way.
@@ -61,9 +61,11 @@ void CommentaryGenerator::OnNextStepReached(const SimulationStep& step, bool isG
     const MatchState& state = step.matchState;
     tracker.Advance(*type, state.possession);
     CommentaryContext context = ContextFor(state.possession, step.Time);
-    // The scorer is the server's to name: until then nobody in particular has shot.
-    if (!isGoalNext)
-        context.Owner = NameOf(tracker.Owner());
+    // Who scores was decided before: he shoots, and a shot without a name would give the goal away.
+    MatchPlayerPointer scorer;
+    if (scorers && !upcoming.empty() && Is<GoalEvent>(upcoming.front().LastEvent()))
+        scorer = scorers(state.possession, upcoming.front().HighlightId);
+    context.Owner = NameOf(scorer ? scorer : tracker.Owner());
     context.Receiver = NameOf(tracker.Receiver());
     context.Zone = map.GetAreaName(areas.Map(state.fieldZone, state.HomeSide, state.possession));
     Produce(*type, context);

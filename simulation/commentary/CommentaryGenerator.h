@@ -25,12 +25,15 @@ public:
                    const MatchPlayers& awayPlayers, Possession kickoffPossession, int homeScore, int awayScore);
     /// Who is on the pitch from now on.
     void SetPlayers(const MatchPlayers& homePlayers, const MatchPlayers& awayPlayers);
+    /// Who scores a goal, by its highlight; asked before it counts, when he shoots.
+    using ScorerSource = std::function<MatchPlayerPointer(Possession team, std::optional<int> highlightId)>;
+    void SetScorers(ScorerSource source) { scorers = std::move(source); }
     void SetSuppressed(bool value) { suppressed = value; }
     /// A goal has counted. The score is noted also while silenced.
     void NotifyGoal(const MatchGoal& goal);
 
 private:
-    void OnNextStepReached(const SimulationStep& step, bool isGoalNext);
+    void OnNextStepReached(const SimulationStep& step, const std::vector<SimulationStep>& upcoming);
     CommentaryContext ContextFor(Possession owning, MatchTime time) const;
     void Produce(CommentaryEventType type, const CommentaryContext& context);
 
@@ -44,6 +47,7 @@ private:
     BallCarrierTracker tracker;
     std::map<CommentaryEventType, QString> lastTemplates;
     Subscription steps;
+    ScorerSource scorers;
     QString homeTeam;
     QString awayTeam;
     int homeScore = 0;

@@ -23,10 +23,12 @@ MatchOrchestrator::MatchOrchestrator(IMatchFieldViewerLoader& loader, MatchSimul
       commentaryLines(commentary.LineProduced.Subscribe(
           [this](const QString& line, bool isGoal) { Commentary.Raise(line, isGoal); }))
 {
+    commentary.SetScorers([this](Possession team, std::optional<int> id) { return ScorerOf(team, id); });
 }
 
 MatchOrchestrator::~MatchOrchestrator()
 {
+    commentary.SetScorers(nullptr);
     lifetime.Cancel();
     Teardown();
 }
@@ -55,6 +57,7 @@ Task<> MatchOrchestrator::StartMatchAsync(MatchDataPointer newMatch, MatchSetupP
     homeScore = awayScore = 0;
     goals.clear();
     firedIncidents.clear();
+    namedScorers.clear();
     finishedRuns = {};
     skipRequested = isAwaitingSecondHalf = matchEndsThisHalf = endedByForfeit = false;
     forfeitMinute = 0;

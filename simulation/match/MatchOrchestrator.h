@@ -109,6 +109,8 @@ private:
     void ApplyForfeitEnding();
 
     void ResolvePendingGoal();
+    /// The same man each time he is asked for: the shot names him before the goal counts.
+    MatchPlayerPointer ScorerOf(Possession team, std::optional<int> highlightId);
     MatchPlayerPointer ResolveScorer(std::optional<int> highlightId) const;
     MatchPlayerPointer ResolveAiScorer(std::optional<int> highlightId, const MatchPlayers& opponents) const;
     MatchPlayerPointer PickRandomForward(const MatchPlayers& players);
@@ -165,6 +167,7 @@ private:
     bool prefetchRequested = false;
     std::optional<MatchState> lastState; // as it was last shown
     std::optional<GoalInfo> pendingGoal; // its ball is on the way to the net
+    std::map<int, MatchPlayerPointer> namedScorers;
     std::map<int, int> activeScorers;
     std::map<int, AiScorerData> activeAiScorers;
     std::map<int, MatchIncident> activeIncidents;

@@ -87,6 +87,7 @@ void MatchOrchestrator::OnMatchEventOccurred(const MatchEventInfo& info)
     else if (dynamic_cast<const KickOffInfo*>(&info))
     {
         logger.Debug("[MatchOrchestrator] KickOff for " + whoAndWhen);
+        ResolvePendingGoal(); // Its ball never arrived, and the match goes on without it.
         KickOffOccurred.Raise();
     }
     else if (const auto* incident = dynamic_cast<const IncidentInfo*>(&info))
@@ -111,16 +112,7 @@ void MatchOrchestrator::ResolvePendingGoal()
         return;
     const GoalInfo info = *std::exchange(pendingGoal, std::nullopt);
     ++(info.Team == Possession::Away ? awayScore : homeScore);
-    MatchPlayerPointer scorer;
-    if ((info.Team == Possession::Home) == userIsHome)
-        scorer = ResolveScorer(info.HighlightId);
-    else
-    {
-        const MatchPlayers& opponents = userIsHome ? awayPlayers : homePlayers;
-        scorer = ResolveAiScorer(info.HighlightId, opponents);
-        if (!scorer)
-            scorer = PickRandomForward(StillPlaying(opponents));
-    }
+    const MatchPlayerPointer scorer = ScorerOf(info.Team, info.HighlightId);
     if (scorer)
         ++scorer->Goals;
     QString line = QStringLiteral("[MatchOrchestrator] Goal for %1 at %2 (%3-%4)")
@@ -136,6 +128,26 @@ void MatchOrchestrator::ResolvePendingGoal()
     ScoreChanged.Raise(homeScore, awayScore);
     GoalScored.Raise(goal);
     commentary.NotifyGoal(goal);
+}
+
+MatchPlayerPointer MatchOrchestrator::ScorerOf(Possession team, std::optional<int> highlightId)
+{
+    const auto named = namedScorers.find(highlightId.value_or(-1));
+    if (named != namedScorers.end())
+        return named->second;
+    MatchPlayerPointer scorer;
+    if ((team == Possession::Home) == userIsHome)
+        scorer = ResolveScorer(highlightId);
+    else
+    {
+        const MatchPlayers& opponents = userIsHome ? awayPlayers : homePlayers;
+        scorer = ResolveAiScorer(highlightId, opponents);
+        if (!scorer)
+            scorer = PickRandomForward(StillPlaying(opponents));
+    }
+    if (highlightId)
+        namedScorers[*highlightId] = scorer;
+    return scorer;
 }
 
 MatchPlayerPointer MatchOrchestrator::ResolveScorer(std::optional<int> highlightId) const

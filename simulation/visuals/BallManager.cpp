@@ -57,9 +57,11 @@ void BallManager::Dribble(PlayerAIController& carrier, QPointF target, double se
     const auto atFeet = [=](int touch) {
         return PitchGeometry::ClampToField(start + direction * (distance * touch / touches + hold));
     };
-    // A ball that comes from elsewhere is not kicked on its way to him.
+    // A ball that lies behind him, or elsewhere, is not kicked but drawn along.
+    const bool isInFront =
+        Distance(position, start) < hold + 0.5 && QPointF::dotProduct(position - start, direction) > 0;
     const Ease kick = BuildKickEase(physics.BallDribbleKickSpeed);
-    const Ease first = Distance(position, start) < hold + 0.5 ? kick : Ease(QEasingCurve::Linear);
+    const Ease first = isInFront ? kick : Ease(QEasingCurve::Linear);
     carrier.MoveTo(end, seconds);
     Stop();
     // One way from beginning to end: touches of their own would each begin a frame late, and the ball fall behind.

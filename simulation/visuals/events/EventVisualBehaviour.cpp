@@ -24,7 +24,9 @@ QPointF EventVisualBehaviour::CarrierHoldPoint(const PlayerPointer& carrier, QPo
 {
     const QPointF toBall = ballSpot - carrier->Position();
     const QPointF direction = Length(toBall) < 0.01 ? Unit(fallbackDirection) : Unit(toBall);
-    return ballSpot - direction * PlayerAIController::HoldDistance(context.Physics.BallCarryOverlap);
+    // Nobody leaves the pitch for it, least of all a goalkeeper who has just saved.
+    return PitchGeometry::ClampToField(ballSpot -
+                                       direction * PlayerAIController::HoldDistance(context.Physics.BallCarryOverlap));
 }
 
 double EventVisualBehaviour::RollShotSpeed(const MatchVisualContext& context)

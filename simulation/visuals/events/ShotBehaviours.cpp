@@ -134,8 +134,12 @@ double KickOffVisualBehaviour::LineUp(StepRun& run, const MatchState& state)
     double longest = 0;
     for (const FieldSide side : {FieldSide::Left, FieldSide::Right})
         for (const PlayerPointer& player : context.Players(side))
+        {
+            // From a celebration eleven men would run back in one line.
+            const double pace = player == taker ? 1 : context.Random.Range(0.75, 1.0);
             longest = std::max(longest, run.Send(player, player == taker ? takersSpot : player->StartingPosition(),
-                                                 context.RunSpeed()));
+                                                 pace * context.RunSpeed()));
+        }
     return longest;
 }
 

@@ -89,15 +89,31 @@ TEST_F(CommentaryTest, OnePassFollowsFromAnother)
 TEST_F(CommentaryTest, AGoalIsToldWhenItCounts)
 {
     Configure();
-    Reach<ShootEvent>(Possession::Away, {StepOf<GoalEvent>(Possession::Home)});
-    EXPECT_EQ(lines.back(), "a shot"); // Who scored is not known yet.
     Reach<GoalEvent>(Possession::Home);
-    EXPECT_EQ(lines.size(), 2);
+    EXPECT_EQ(lines.size(), 1);
     generator.NotifyGoal({Possession::Away, away[9], nullptr, MatchMinutes(38), 0, 1});
     EXPECT_EQ(lines.back(), away[9]->Name + ": " + Isolate("0-1")); // There was no assist to speak of.
     generator.NotifyGoal({Possession::Away, away[9], nullptr, MatchMinutes(40), 0, 2});
     EXPECT_EQ(lines.back(), away[9]->Name + ": " + Isolate("0-2"));
     EXPECT_EQ(goalLines, 2);
+}
+
+TEST_F(CommentaryTest, WhoScoresHasShot)
+{
+    Configure();
+    std::optional<int> asked;
+    generator.SetScorers([&](Possession team, std::optional<int> id) {
+        EXPECT_EQ(team, Possession::Away);
+        asked = id;
+        return away[9];
+    });
+    SimulationStep goal = StepOf<GoalEvent>(Possession::Home);
+    goal.HighlightId = 7;
+    do
+        Reach<ShootEvent>(Possession::Away, {goal});
+    while (lines.back() == "a shot"); // Not every line has a name.
+    EXPECT_TRUE(lines.back().startsWith(away[9]->Name + " shoots"));
+    EXPECT_EQ(asked, 7);
 }
 
 TEST_F(CommentaryTest, SilenceKeepsTheScore)

@@ -147,6 +147,17 @@ TEST_F(MatchOrchestratorTest, EveryGoalCountsExactlyOnceHoweverLateItsBall)
     EXPECT_EQ(match.Goals().size(), 3u);
 }
 
+TEST_F(MatchOrchestratorTest, AGoalWhoseBallNeverArrivesCountsWhenPlayGoesOn)
+{
+    Start({At(10, Possession::Home, Goal, 1)});
+    PlayUntil("started");
+    rig.loader.Last()->ballSeconds = 1000;
+    int score = -1;
+    const Subscription kickOff = match.KickOffOccurred.Subscribe([&] { score = match.HomeScore(); });
+    PlayUntil("half time");
+    EXPECT_EQ(score, 1);
+}
+
 TEST_F(MatchOrchestratorTest, SkippingCountsTheGoalWhoseBallIsInTheAir)
 {
     Start({At(10, Possession::Home, Goal, 1), At(30, Possession::Away, Goal, 2)});

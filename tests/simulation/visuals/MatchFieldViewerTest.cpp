@@ -3,6 +3,7 @@
 #include "simulation/events/FoulEvents.h"
 #include "simulation/events/PlayEvents.h"
 #include "simulation/events/ShotEvents.h"
+#include "simulation/visuals/events/EventVisualBehaviour.h"
 #include "tests/simulation/support/MatchRig.h"
 #include "tests/simulation/support/PitchRig.h"
 #include "tests/simulation/support/PitchSurvey.h"
