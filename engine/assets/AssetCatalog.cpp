@@ -14,7 +14,7 @@ const std::map<QString, QUrl>& Templates()
 {
     static const std::map<QString, QUrl> templates = [] {
         std::map<QString, QUrl> found;
-        for (const char* module : {":/Engine", ":/Foundation", ":/Screens"})
+        for (const char* module : {":/Engine", ":/Foundation", ":/Screens", ":/Simulation"})
         {
             QDirIterator files(QString::fromLatin1(module), {QStringLiteral("*.qml")}, QDir::Files,
                                QDirIterator::Subdirectories);

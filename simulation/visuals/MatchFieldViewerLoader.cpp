@@ -6,6 +6,15 @@
 #include <QQmlComponent>
 #include <QQmlEngine>
 
+// The linker drops a static library's module that nobody names.
+void qml_register_types_Simulation();
+
+MatchFieldViewerLoader::MatchFieldViewerLoader(QQmlEngine& engine, Container& container, IRestLogger& logger)
+    : engine(engine), container(container), logger(logger)
+{
+    qml_register_types_Simulation();
+}
+
 Task<MatchFieldViewerPointer> MatchFieldViewerLoader::CreateAsync(QQuickItem* parent, CancellationToken token)
 {
     const CancellationToken alive = life.Token();

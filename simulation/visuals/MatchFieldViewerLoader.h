@@ -15,10 +15,7 @@ class MatchFieldViewerLoader : public IMatchFieldViewerLoader
 public:
     static constexpr const char* MatchFieldAddress = "Simulation/MatchField";
 
-    MatchFieldViewerLoader(QQmlEngine& engine, Container& container, IRestLogger& logger)
-        : engine(engine), container(container), logger(logger)
-    {
-    }
+    MatchFieldViewerLoader(QQmlEngine& engine, Container& container, IRestLogger& logger);
     ~MatchFieldViewerLoader() override { life.Cancel(); }
 
     /// Where a pitch stands that is made without a parent.
