@@ -2,32 +2,38 @@
 //   node assets/build.mjs OUT
 // OUT/fonts, OUT/icons (by the game's own names, white, to be tinted), OUT/flags, OUT/club (kits and logos by id), OUT/cards
 // (their frames by tier, position chips), OUT/prizes (chests, cups, presents, currencies), OUT/heroes (what popups are
-// about), OUT/medallions, OUT/squad (what the squad's cards wear, and the pitch), OUT/matchday (two clubs that meet), OUT/scenery, OUT/moods, OUT/coach and OUT/faces (a dozen players for trying things out).
+// about), OUT/medallions, OUT/goods and OUT/packs (what is sold), OUT/wordmark (the game's name and icon), OUT/squad (what the
+// squad's cards wear, and the pitch), OUT/matchday (two clubs that meet), OUT/scenery, OUT/moods, OUT/coach and OUT/faces (a
+// dozen players for trying things out).
 import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
-import { bannerSvg, glowSvg, outlineSvg, playerSvg, positionSvg, positions, shadowSvg, tileSvg, tiers, upgradeSvg } from "./cards.mjs";
+import { bannerSvg, edgeSvg as cardEdgeSvg, glowSvg, lightSvg, outlineSvg, playerSvg, positionSvg, positions, shadowSvg, tiers, upgradeSvg } from "./cards.mjs";
 import { chests, chestSvg } from "./chests.mjs";
-import { kitStrokeSvg, kitSvg, kits, logoSvg, logos } from "./club.mjs";
+import { blueprints, blueprintSvg, clubhouseSvg } from "./clubhouse.mjs";
+import { blankKitSvg, kitStrokeSvg, kitSvg, kits, logoSvg, logos } from "./club.mjs";
 import { coachSvg } from "./coach.mjs";
 import { cupSvg, plinths, plinthSvg, podiumSvg } from "./cups.mjs";
-import { faceSvg } from "./faces.mjs";
+import { faceSvg, teamSvg } from "./faces.mjs";
 import { fansSvg } from "./fans.mjs";
+import { goods, goodSvg } from "./goods.mjs";
 import { heroes } from "./heroes.mjs";
 import { medallions, medallionSvg } from "./medallions.mjs";
 import { matchday } from "./matchday.mjs";
 import { moods, moodSvg } from "./moods.mjs";
+import { packSvg, wrappers } from "./packs.mjs";
 import { bowSvg, openBackSvg, openFrontSvg, papers, presentSvg, shaftSvg } from "./presents.mjs";
 import { currencies, currencySvg, rankSvg, ranks } from "./prizes.mjs";
-import { stadiumSvg } from "./scenery.mjs";
+import { edgeSvg, stadiumSvg } from "./scenery.mjs";
 import { squad } from "./squad.mjs";
+import { iconBackSvg, iconFrontSvg, iconSvg, wordmarkSvg } from "./wordmark.mjs";
 
 const require = createRequire(import.meta.url);
 const here = dirname(fileURLToPath(import.meta.url));
 const packageFolder = name => dirname(require.resolve(`${name}/package.json`));
 const out = process.argv[2];
-for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "prizes", "scenery", "moods", "coach", "heroes", "matchday", "medallions", "squad"]) {
+for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "prizes", "scenery", "moods", "coach", "heroes", "medallions", "goods", "packs", "wordmark", "matchday", "squad"]) {
   rmSync(join(out, folder), { recursive: true, force: true });
   mkdirSync(join(out, folder), { recursive: true });
 }
@@ -75,6 +81,7 @@ for (const paper in papers) {
 writeFileSync(join(out, "prizes/bow.svg"), bowSvg());
 writeFileSync(join(out, "prizes/bow-off.svg"), bowSvg(false));
 writeFileSync(join(out, "prizes/shaft.svg"), shaftSvg());
+writeFileSync(join(out, "heroes/shirt.svg"), blankKitSvg());
 for (const name in heroes) writeFileSync(join(out, `heroes/${name}.svg`), heroes[name]());
 for (const metal of medallions)
   for (const form of ["hexagon", "disc"]) writeFileSync(join(out, `medallions/${form}-${metal}.svg`), medallionSvg(form, metal));
@@ -86,10 +93,24 @@ writeFileSync(join(out, "scenery/floodlit.svg"), stadiumSvg(true));
 for (const light of plinths) writeFileSync(join(out, `scenery/plinth-${light}.svg`), plinthSvg(light));
 writeFileSync(join(out, "scenery/podium.svg"), podiumSvg());
 writeFileSync(join(out, "scenery/fans.svg"), fansSvg());
+writeFileSync(join(out, "scenery/edge.svg"), edgeSvg());
+writeFileSync(join(out, "scenery/clubhouse.svg"), clubhouseSvg(iconBody));
+for (const name of blueprints) writeFileSync(join(out, `scenery/blueprint-${name}.svg`), blueprintSvg(name));
+for (const kind of goods) for (let size = 1; size <= 6; ++size) writeFileSync(join(out, `goods/${kind}-${size}.svg`), goodSvg(kind, size));
+for (const shape of wrappers) writeFileSync(join(out, `packs/${shape}.svg`), packSvg(shape));
+// A pack whose own picture is not there.
+const violet = { trimDeep: "#b9860f", trim: "#ffe3a0", shine: "#c9adff", light: "#8a5cf0", middle: "#6a3fd0", deep: "#40248c", dark: "#1a0e3e", emblem: iconBody("soccer-ball").replaceAll(' fill="currentColor"', "").replaceAll('fill="currentColor" ', "") };
+writeFileSync(join(out, "prizes/pack.svg"), Object.entries(violet).reduce((text, [name, value]) => text.replaceAll("@" + name, value), packSvg("stars")));
+const black = join(out, "fonts/Vazirmatn-Black.ttf");
+writeFileSync(join(out, "wordmark/name.svg"), wordmarkSvg(black));
+writeFileSync(join(out, "wordmark/name-small.svg"), wordmarkSvg(black, false));
+writeFileSync(join(out, "wordmark/icon.svg"), iconSvg(black));
+writeFileSync(join(out, "wordmark/icon-back.svg"), iconBackSvg());
+writeFileSync(join(out, "wordmark/icon-front.svg"), iconFrontSvg(black));
 writeFileSync(join(out, "cards/shadow.svg"), shadowSvg());
 writeFileSync(join(out, "cards/upgrade.svg"), upgradeSvg());
-writeFileSync(join(out, "cards/tile-rare.svg"), tileSvg(tiers.gold[1]));
-writeFileSync(join(out, "cards/tile-common.svg"), tileSvg(tiers.silver[1]));
+writeFileSync(join(out, "cards/edge.svg"), cardEdgeSvg());
+writeFileSync(join(out, "cards/light.svg"), lightSvg());
 writeFileSync(join(out, "cards/glow.svg"), glowSvg());
 writeFileSync(join(out, "cards/player.svg"), playerSvg());
 for (const position of positions) writeFileSync(join(out, `cards/position-${position}.svg`), positionSvg(position));
@@ -103,6 +124,7 @@ for (const mood of moods) {
 
 writeFileSync(join(out, "coach/upper.svg"), coachSvg(false));
 writeFileSync(join(out, "coach/whole.svg"), coachSvg(true));
+writeFileSync(join(out, "coach/team.svg"), teamSvg());
 
 const shirtColours = [["#C62F3B", "#FFFFFF", "#5E0F1A"], ["#1E5AD9", "#FFFFFF", "#0B2556"], ["#0F8F6B", "#FFE9A8", "#053B2E"]];
 for (let seed = 1; seed <= 12; ++seed) writeFileSync(join(out, `faces/${seed}.svg`), faceSvg(seed, shirtColours[seed % 3]));

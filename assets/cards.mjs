@@ -1,6 +1,6 @@
 // Draws the frames of player cards, 420 × 600 each, in layers that lie on one another:
 //   shadowSvg(tier), bannerSvg(tier), outlineSvg(tier)
-// what lies on a card: upgradeSvg(), positionSvg("ST"), glowSvg(); and what it lies on: tileSvg("#F3B83C").
+// what lies on a card: upgradeSvg(), positionSvg("ST"), edgeSvg(), glowSvg(); and behind it: lightSvg().
 // Qt's SVG cannot clip, so every facet ends at the frame's own corners.
 
 /** Bright, middle, deep and dark tone of the metal, and the light behind the player. */
@@ -39,6 +39,7 @@ ${across("rim", [[0, bright], [0.28, metal], [0.46, deep], [0.62, bright], [0.8,
 ${down("field", [[0, metal], [0.42, deep], [1, dark]])}
 ${down("plate", [[0, dark, 0], [0.22, dark, 0.92], [1, dark, 1]])}
 ${down("gloss", [[0, "#ffffff", 0.42], [1, "#ffffff", 0]])}
+<radialGradient id="corner" gradientUnits="userSpaceOnUse" cx="326" cy="86" r="160">${stops([[0, dark, 0.62], [0.5, dark, 0.34], [1, dark, 0]])}</radialGradient>
 <radialGradient id="light" cx="0.5" cy="0.5" r="0.5">${stops([[0, light, 0.85], [0.45, light, 0.34], [1, light, 0]])}</radialGradient>
 </defs>
 <path d="${frame}" fill="${dark}"/>
@@ -47,9 +48,9 @@ ${down("gloss", [[0, "#ffffff", 0.42], [1, "#ffffff", 0]])}
 <path d="${frame}" fill="url(#field)" ${around(0.92)}/>
 ${facets(light, dark)}
 <circle cx="226" cy="236" r="178" fill="url(#light)"/>
-<path d="M42,392 L378,392 L378,446 Q378,482 344,500 L224,565 Q210,572 196,565 L76,500 Q42,482 42,446 Z" fill="url(#plate)"/>
-<path d="M52,54 C106,60 160,54 210,32 C260,54 314,60 368,54 L368,92 C280,128 140,128 52,170 Z" fill="url(#gloss)" fill-opacity="0.5"/>
-<rect x="92" y="508" width="236" height="2.5" fill="${metal}" fill-opacity="0.55"/>`);
+<path d="${outline}" fill="url(#corner)" ${around(0.92)}/>
+<path d="M42,362 L378,362 L378,446 Q378,482 344,500 L224,565 Q210,572 196,565 L76,500 Q42,482 42,446 Z" fill="url(#plate)"/>
+<path d="M52,54 C106,60 160,54 210,32 C260,54 314,60 368,54 L368,92 C280,128 140,128 52,170 Z" fill="url(#gloss)" fill-opacity="0.5"/>`);
 }
 
 /** The thin line of light around the frame. */
@@ -59,9 +60,13 @@ export function outlineSvg(tier) {
 <path d="${frame}" fill="none" stroke="url(#line)" stroke-width="6" stroke-linejoin="round"/>`);
 }
 
-/** The tile that a card lies on where one can pick it. */
-export const tileSvg = colour => svg(`<defs>${down("line", [[0, colour, 0.75], [0.6, colour, 0.2], [1, colour, 0.45]])}${down("field", [[0, "#0A1220", 0.5], [1, "#0A1220", 0.24]])}</defs>
-<rect x="3" y="3" width="404" height="570" rx="42" fill="url(#field)" stroke="url(#line)" stroke-width="4"/>`, 410, 576);
+/** The golden edge of a rare card. */
+export const edgeSvg = () => svg(`<defs>${across("line", [[0, "#FFF3B8"], [0.3, "#F3B83C"], [0.5, "#FFF3B8"], [0.75, "#C7820F"], [1, "#FFE9A6"]])}</defs>
+<path d="${outline}" fill="none" stroke="#47260A" stroke-width="24" stroke-linejoin="round"/><path d="${outline}" fill="none" stroke="url(#line)" stroke-width="15" stroke-linejoin="round"/>`);
+
+/** White light around a chosen card, on 470 × 672: a card and its surroundings. */
+export const lightSvg = () => svg(`<g transform="translate(25 36)">${Array.from({ length: 9 }, (_, i) => `<path d="${outline}" fill="none" stroke="#ffffff" stroke-opacity="0.09" stroke-width="${64 - i * 6}" stroke-linejoin="round"/>`).join("")}
+<path d="${outline}" fill="none" stroke="#ffffff" stroke-width="16" stroke-linejoin="round"/></g>`, 470, 672);
 
 /** Many faint shapes, one in another: Qt's SVG cannot blur. */
 function soft(colour, strength, steps = 9, reach = 0.055) {

@@ -78,8 +78,10 @@ export function kitStrokeSvg() {
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 512 512"><path d="${sleeveOutline(-1)} ${sleeveOutline(1)} ${body}" fill="#ffffff" stroke="#ffffff" stroke-width="26" stroke-linejoin="round"/></svg>`;
 }
 
-export function kitSvg(id) {
-  const [first, second, pattern] = kits[id];
+/** A shirt that nobody has chosen yet. */
+export const blankKitSvg = () => kitSvg(0, ["#4D618A", "#8FA0BD", () => ""]);
+
+export function kitSvg(id, [first, second, pattern] = kits[id]) {
   const sleeves = colouredSleeves.has(Number(id)) ? second : first;
   const cuffs = sleeves === first ? second : first;
   const sleeve = side => {

@@ -2,6 +2,7 @@
 //   faceSvg(17, ["#c01020", "#ffffff", "#102040"])
 //   layersSvg(17, "persian", "veteran")   his neck and his head, a line each, for a shirt to be drawn in between
 import { faceToSvgString } from "facesjs";
+import { shaded } from "./drawing.mjs";
 
 /** Skin, hair and beards by where people come from. What stands twice is twice as common. */
 export const peoples = {
@@ -95,4 +96,16 @@ export function layersSvg(seed, people, age) {
   const face = describe(seed, people, age);
   const bare = Object.fromEntries(Object.entries(face).map(([part, look]) => [part, look.id ? { ...look, id: "none" } : look]));
   return [{ ...bare, body: face.body }, { ...face, body: bare.body }].map(layer => forQt(faceToSvgString(layer)).replaceAll("\n", " "));
+}
+
+/** Four men of one team, 2040 × 970, with room for somebody in their middle. */
+export function teamSvg() {
+  const shirt = ["#12906a", "#e8eef7", "#0b4d3c"];
+  // Who stands behind is darker.
+  const men = [[28, -170, 40, 1.5, 0.42], [6, 1570, 20, 1.5, 0.42], [30, 160, -70, 1.76, 0], [39, 1140, -62, 1.76, 0]].map(([seed, x, y, size, dark]) => {
+    const inside = faceSvg(seed, shirt).replace(/^[\s\S]*?<svg[^>]*>/, "").replace(/<\/svg>\s*$/, "");
+    const shadowed = dark ? inside.replace(/"(#fff|white)"/g, '"#ffffff"').replace(/#[0-9a-fA-F]{6}\b/g, tone => shaded(tone, -dark)) : inside;
+    return `<g transform="translate(${x} ${y}) scale(${size})">${shadowed}</g>`;
+  });
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 2040 970" width="2040" height="970">${men.join("")}</svg>`;
 }

@@ -66,3 +66,8 @@ ${stripes()}
 ${all("url(#spot)")}
 ${floodlit ? beams() : ""}
 <rect y="2700" width="1800" height="1200" fill="url(#edge)"/></svg>`;
+
+/** Light that comes into a row from where reading starts, white, to be tinted. */
+export const edgeSvg = () => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 450 143" width="450" height="143"><defs>
+<linearGradient id="edge" x1="1" y1="0" x2="0" y2="0">${stops([[0, "#ffffff", 1], [0.55, "#ffffff", 0.28], [1, "#ffffff", 0]])}</linearGradient>
+</defs><path d="M0 0H428a22 22 0 0 1 22 22V121a22 22 0 0 1 -22 22H0z" fill="url(#edge)"/></svg>`;

@@ -73,6 +73,7 @@ void LightNode::Set(const std::vector<LightVertex>& vertices)
 void PaintedLightNode::Set(const std::vector<LightVertex>& value)
 {
     vertices = value;
+    covers = std::ranges::any_of(vertices, [](const LightVertex& v) { return v.Color[3] > 0; });
     picture = {};
     double left = 1e9, top = 1e9, right = -1e9, bottom = -1e9;
     for (const LightVertex& v : vertices)
@@ -102,6 +103,10 @@ void PaintedLightNode::render(const RenderState* state)
         toPicture.translate(float(-place.x()), float(-place.y()));
         if (!place.isEmpty())
             Fill(toPicture * drawnFor);
+        // Grown once, it is only copied as long as it stands still.
+        place.setSize(place.size().toSize());
+        picture =
+            picture.scaled(place.size().toSize().expandedTo({1, 1}), Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
     }
     if (place.isEmpty())
         return;
@@ -109,14 +114,15 @@ void PaintedLightNode::render(const RenderState* state)
     painter->resetTransform();
     if (state->clipRegion() && !state->clipRegion()->isEmpty())
         painter->setClipRegion(*state->clipRegion());
-    painter->setRenderHint(QPainter::SmoothPixmapTransform);
     painter->setOpacity(inheritedOpacity());
     // Mixed in the plain way a light would overflow, since it is brighter than its alpha allows.
-    for (const auto mode : {QPainter::CompositionMode_DestinationOut, QPainter::CompositionMode_Plus})
+    if (covers)
     {
-        painter->setCompositionMode(mode);
-        painter->drawImage(place, picture);
+        painter->setCompositionMode(QPainter::CompositionMode_DestinationOut);
+        painter->drawImage(place.topLeft().toPoint(), picture);
     }
+    painter->setCompositionMode(QPainter::CompositionMode_Plus);
+    painter->drawImage(place.topLeft().toPoint(), picture);
     painter->restore();
 }
 

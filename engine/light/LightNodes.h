@@ -36,6 +36,7 @@ private:
     QQuickWindow* window;
     std::vector<LightVertex> vertices;
     QRectF bounds;
+    bool covers = false; // Light alone only adds.
     QImage picture;
     QMatrix4x4 drawnFor;
     QRectF place; // of the picture, in the window

@@ -164,7 +164,7 @@ protected:
     void OnFrame(double seconds) override;
 
 private:
-    QColor color = QColor(255, 255, 255, 110);
+    QColor color = QColor(255, 236, 190, 90);
     double radius = 0;
     double thickness = 0; // by itself as wide as the shape is high
     double place = 0;

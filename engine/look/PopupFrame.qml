@@ -13,15 +13,15 @@ Panel {
     property real heroSize: 760
     // How much of the hero lies within the frame.
     property real heroSink: 0.22
-    property color heroLight: Theme.gold
+    property color heroLight: Theme.ray
     // Its width in heights.
     property real heroShape: 1
     // For a hero that is more than a picture: it lies over the picture's place.
-    property alias heroContent: stage.data
+    property alias heroContent: extra.data
     property string icon
     default property alias inner: body.data
 
-    readonly property bool hasHero: hero !== "" || stage.children.length > 0
+    readonly property bool hasHero: hero !== "" || extra.children.length > 0
     readonly property real heroHeight: {
         if (!hasHero)
             return 0;
@@ -63,6 +63,7 @@ Panel {
         anchors.horizontalCenter: parent.horizontalCenter
         y: -root.rise
         ImageElement { source: root.hero; fit: ImageElement.Inside; anchors.fill: parent }
+        Item { id: extra; anchors.fill: parent }
         // It follows its frame with a small leap.
         transform: [
             Scale { id: growth; origin { x: stage.width / 2; y: stage.height } yScale: xScale },

@@ -3,24 +3,26 @@ import Engine
 
 ToggleElement {
     id: root
-    implicitWidth: 190
-    implicitHeight: 104
-    Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow }
+    implicitWidth: 260
+    implicitHeight: 136
+    Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.night }
+    Rectangle { anchors { fill: parent; margins: 8 } radius: height / 2; color: Theme.frame }
     PlateElement {
-        anchors.fill: parent
+        anchors { fill: parent; margins: 8 }
         radius: height / 2
         tone: Theme.pitch
-        toneDeep: Theme.pitchLight
+        toneDeep: Theme.chosenLight
         opacity: root.on ? 1 : 0
         Behavior on opacity { NumberAnimation { duration: 130 } }
     }
-    Rectangle {
-        width: parent.height - 20
+    PlateElement {
+        width: parent.height - 24
         height: width
         radius: width / 2
-        y: 10
-        x: root.on ? 10 : parent.width - width - 10
-        color: root.on ? Theme.light : Theme.textFaint
+        y: 12
+        x: root.on ? 12 : parent.width - width - 12
+        tone: root.on ? Theme.light : Theme.textSoft
+        toneDeep: root.on ? Theme.textOnBlue : Theme.textFaint
         Behavior on x { NumberAnimation { duration: 130; easing.type: Easing.OutQuad } }
     }
 }

@@ -7,6 +7,7 @@ ButtonElement {
     property string caption
     property string icon
     property bool chosen: false
+    property int size: icon ? Theme.tiny : Theme.small
     implicitHeight: 190
     implicitWidth: 300
     PlateElement {
@@ -31,7 +32,7 @@ ButtonElement {
         }
         Caption {
             text: root.caption
-            size: root.icon ? Theme.tiny : Theme.small
+            size: root.size
             weight: Font.Bold
             color: root.chosen ? Theme.light : Theme.textSoft
             anchors.horizontalCenter: parent.horizontalCenter

@@ -8,34 +8,48 @@ InputElement {
     property alias validator: input.validator
     property int size: Theme.body
     property string icon
+    // A small word in the field that says what it is for, also when it is filled.
+    property string caption
+    property color ink: Theme.text
+    property color faint: Theme.textFaint
+    property color ground: Theme.hollow
+    property color rim: Theme.accent
+    // What was typed has been refused.
+    property bool wrong: false
     editor: input
     implicitHeight: 160
     implicitWidth: 900
     opacity: interactable ? 1 : 0.5
 
-    Well { anchors.fill: parent; radius: Theme.radiusSmall }
     Rectangle {
         anchors.fill: parent
         radius: Theme.radiusSmall
-        color: "transparent"
-        border { width: 5; color: Theme.accent }
-        opacity: input.activeFocus ? 0.9 : 0
-        Behavior on opacity { NumberAnimation { duration: 120 } }
+        color: Qt.alpha(root.ground, root.ground.a * 0.85)
+        border { width: root.wrong || input.activeFocus ? 7 : 0; color: root.wrong ? Theme.danger : root.rim }
     }
     Icon {
         id: picture
         visible: root.icon !== ""
         name: root.icon
         size: 64
-        tint: Theme.textFaint
+        tint: root.faint
         anchors { left: parent.left; leftMargin: Theme.space; verticalCenter: parent.verticalCenter }
+    }
+    Caption {
+        id: label
+        visible: text !== ""
+        text: root.caption
+        size: Theme.small
+        weight: Font.Bold
+        color: root.faint
+        anchors { left: input.left; top: parent.top; topMargin: 16 }
     }
     TextInput {
         id: input
-        anchors { fill: parent; leftMargin: root.icon ? 132 : Theme.space; rightMargin: Theme.space }
+        anchors { fill: parent; leftMargin: root.icon ? 132 : Theme.space; rightMargin: Theme.space; topMargin: root.caption ? 62 : 0 }
         horizontalAlignment: TextInput.AlignLeft
         verticalAlignment: TextInput.AlignVCenter
-        color: Theme.text
+        color: root.ink
         selectionColor: Theme.pitchLight
         enabled: root.interactable
         maximumLength: root.maximumLength
@@ -52,7 +66,7 @@ InputElement {
         anchors.fill: input
         align: input.horizontalAlignment
         text: root.placeholder
-        color: Theme.textFaint
+        color: Qt.alpha(root.faint, 0.7)
         size: root.size
         visible: input.text === "" && input.preeditText === ""
     }

@@ -14,6 +14,11 @@ QtObject {
     readonly property color frameDeep: "#121e35"
     readonly property color row: "#34589a"
     readonly property color rowDeep: "#101c34"
+    readonly property color warm: "#6b5330"
+    readonly property color warmDeep: "#1c1a22"
+    readonly property color chosen: "#1f9a68"
+    readonly property color chosenDeep: "#0b2c33"
+    readonly property color chosenLight: "#35d694"
     readonly property color pitch: "#11694a"
     readonly property color pitchDeep: "#0b3d31"
     readonly property color pitchLight: "#27b57a"
@@ -44,11 +49,21 @@ QtObject {
     readonly property color levelBefore: "#8d6ba6"
     readonly property color levelTrack: "#2b3c60"
     readonly property color gold: "#f6c453"
+    // What rays are made of: on blue and on green alike it stays gold.
+    readonly property color ray: "#ff9f2e"
+    readonly property color goldLight: "#ffe08a"
     readonly property color goldDeep: "#8a5a12"
     readonly property color silver: "#cfd9e6"
     readonly property color silverDeep: "#5c6b80"
     readonly property color bronze: "#d99262"
     readonly property color bronzeDeep: "#6e3c22"
+
+    // Ink and shadows on a contract's paper.
+    readonly property color paperInk: "#4a3212"
+    readonly property color paperBlue: "#1d2f57"
+    readonly property color paperFaint: "#6b5330"
+    readonly property color paperShade: "#24a08050"
+    readonly property color paperAccent: "#d9741a"
 
     // The colours of a word that is a picture: body, rim, the light under its face, then the face from top to bottom.
     readonly property var lettering: ({

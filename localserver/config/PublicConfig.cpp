@@ -38,8 +38,8 @@ Json CheckUpdate(Call& call)
             {"latestVersionName", QStringLiteral("1.%1.0").arg(settings.latestBuild)},
             {"storeUrl", "https://store.example/tolvar"},
             {"messageKey", ""},
-            {"message", "نسخهٔ تازه‌ای از تُلوار آماده است."},
-            {"changeList", {"لیگ‌های تازه", "سرعت بیشتر", "رفع چند خطای کوچک"}}};
+            {"message", "نسخهٔ جدید تُلوار آماده است."},
+            {"changeList", {"لیگ‌های جدید", "سرعت بیشتر", "رفع چند خطای کوچک"}}};
 }
 
 Json Settings(Call&)

@@ -20,13 +20,13 @@ Json GetSchedule(Call& call)
                                  {"data", {{"screen", "play"}}}});
     };
     if (const qint64 fullAt = Wallet::EnergyFullAtMs(call); fullAt > call.nowMs)
-        add(1001, "energy_full", "انرژی تیمت کامل شد", "وقت بازی بعدی است.", fullAt, "none");
+        add(1001, "energy_full", "انرژی باشگاهت پر شد!", "وقت بازی بعدیه", fullAt, "none");
     const QTimeZone tehran(12600);
     QDateTime evening = QDateTime::fromMSecsSinceEpoch(call.nowMs, tehran);
     evening.setTime(QTime(20, 0));
     if (evening.toMSecsSinceEpoch() <= call.nowMs)
         evening = evening.addDays(1);
-    add(1002, "daily", "تیمت منتظر توست", "امشب هم یک بازی خوب در پیش داری.", evening.toMSecsSinceEpoch(), "daily");
+    add(1002, "daily", "تیمت منتظرته!", "امشب هم یه بازی خوب داریم", evening.toMSecsSinceEpoch(), "daily");
     return {{"mode", "local"}, {"serverNowMs", call.nowMs}, {"notifications", notifications}};
 }
 

@@ -11,6 +11,7 @@
 
 namespace {
 constexpr QSize badgeSize(256, 256);
+constexpr QSize goodSize(320, 320);
 constexpr QSize photoSize(360, 540);
 constexpr QSize flagSize(256, 192);
 
@@ -111,14 +112,9 @@ Gallery::Gallery()
     Pictures& products = categories["shopProducts"];
     for (const auto& [code, pack] : Goods::Packs())
         products[code] = [&pack] {
-            return Canvas::Paint({360, 480}, {480, 640}, [&](QPainter& painter) { Goods::DrawPack(painter, pack); });
+            return Canvas::Paint({480, 640}, {480, 640}, [&](QPainter& painter) { Goods::DrawPack(painter, pack); });
         };
-    using enum Goods::Kind;
-    for (const auto& [name, kind] :
-         {std::pair("coin", Coin), std::pair("money", Money), std::pair("token", Token), std::pair("stamina", Stamina),
-          std::pair("health", Health), std::pair("energy", Energy)})
-        for (int size = 1; size <= 6; ++size)
-            products[QStringLiteral("%1-%2").arg(name).arg(size)] =
-                Badge([kind, size](QPainter& painter) { Goods::DrawHeap(painter, kind, size); });
+    for (const QFileInfo& good : files(":/goods"))
+        products[good.baseName()] = FromFile(good.filePath(), goodSize);
     products["bundle"] = Badge(Goods::DrawBundle);
 }

@@ -10,6 +10,7 @@ namespace Goods {
 struct Pack
 {
     QString title;
+    QString shape; // of its wrapper among the game's drawings
     QColor light;
     QColor deep;
     QColor trim;
@@ -20,17 +21,6 @@ struct Pack
 const std::map<QString, Pack>& Packs();
 void DrawPack(QPainter& painter, const Pack& pack);
 
-enum class Kind
-{
-    Coin,
-    Money,
-    Token,
-    Stamina,
-    Health,
-    Energy,
-};
-/// A heap of them in 512 × 512 units; `size` from 1 to 6.
-void DrawHeap(QPainter& painter, Kind kind, int size);
 /// Packs and coins together.
 void DrawBundle(QPainter& painter);
 

@@ -33,7 +33,7 @@ const std::map<QString, Packs::Kind>& All()
             const QString code = name.toUpper();
             const Odds& odds = *std::ranges::find_if(
                 allOdds, [&](const Odds& odds) { return code.startsWith(QLatin1String(odds.family)); });
-            kinds[code] = {code, QStringLiteral("بستهٔ ") + look.title,
+            kinds[code] = {code, look.title,
                            Json{{"preview", look.deep.name()}, {"opening", look.light.name()}},
                            odds.byStars[std::clamp(look.stars, 1, 3) - 1]};
         }
@@ -67,7 +67,7 @@ Json Tell(Call& call)
             {"cardCount", 1},
             {"tiers", tiers},
             {"description",
-             kind.odds[0] == 0 ? "یک بازیکن تصادفی، دست‌کم نقره‌ای" : "یک بازیکن تصادفی"},
+             kind.odds[0] == 0 ? "یک بازیکن شانسی، نقره‌ای یا بهتر" : "یک بازیکن شانسی"},
             {"featuredPlayers", Packs::FeaturedPlayers(call, kind)},
             {"purchased", false}};
 }

@@ -140,9 +140,9 @@ const std::vector<Product>& Products()
          .picture = 6, .badge = "به‌صرفه", .badgeColor = "Green"},
 
         {.code = "energy-x2", .section = "energy", .payment = Ad, .price = 1, .currency = "energy", .amount = 2,
-         .picture = 2, .most = 3, .title = "2 واحد", .advert = AdvertUnit::EnergyX2},
+         .picture = 2, .most = 3, .title = "2تایی", .advert = AdvertUnit::EnergyX2},
         {.code = "energy_full", .section = "energy", .price = 50, .currency = "energy", .amount = 6, .picture = 6,
-         .most = 3, .title = "6 واحد"},
+         .most = 3, .title = "6تایی"},
     };
     // clang-format on
     return products;

@@ -17,7 +17,7 @@ public:
             add("NEXT_MATCH_CRITICAL", "always", "وضعیت تیم بحرانیه!");
         else
         {
-            add("MAIN_MENU_AFTER_WIN", "once", "بازی خوبی بود، تبریک میگم!");
+            add("MAIN_MENU_AFTER_WIN", "once", "بازی خوبی بود، تبریک می‌گم!");
             add("MAIN_MENU_UPGRADEABLE_CARDS", "once",
                 "بعضی بازیکن‌ها می‌تونن ارتقا پیدا کنن!");
             add("MAIN_MENU_NO_LEAGUE", "always", "مربی!\nیک لیگ <b>انتخاب</b> کنید");

@@ -57,8 +57,8 @@ void TestAdvertPopupPresenter::ShowTime(double left)
     TestAdvertPopupView& view = GetView();
     view.SetProgress(1 - left / SECONDS);
     view.secondsText->SetText(QString::number(int(std::ceil(left))));
-    view.hintText->SetText(left > 0 ? QStringLiteral("تا پایان تماشا کن تا پاداشت را بگیری")
-                                    : QStringLiteral("پاداشت آماده است؛ آگهی را ببند"));
+    view.hintText->SetText(left > 0 ? QStringLiteral("تا آخر ببین و جایزه‌ات را بگیر")
+                                    : QStringLiteral("جایزه‌ات آماده است؛ تبلیغ را ببند"));
 }
 
 Task<bool> TestAdvertScreen::ShowAsync()

@@ -32,7 +32,7 @@ TestAdvertPopupView {
             spacing: Theme.margin
             Medallion { name: "video"; width: 420; anchors.horizontalCenter: parent.horizontalCenter }
             Item { width: 1; height: Theme.space }
-            Caption { text: "آگهی آزمایشی"; size: Theme.title; weight: Font.Black; anchors.horizontalCenter: parent.horizontalCenter }
+            Caption { text: "تبلیغ آزمایشی"; size: Theme.title; weight: Font.Black; anchors.horizontalCenter: parent.horizontalCenter }
             Caption { id: hint; color: Theme.textSoft; anchors.horizontalCenter: parent.horizontalCenter }
             Item { width: 1; height: Theme.space }
             Caption { id: seconds; size: Theme.hero * 2; weight: Font.Black; color: Theme.accent; anchors.horizontalCenter: parent.horizontalCenter }

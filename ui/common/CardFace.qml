@@ -15,7 +15,7 @@ Item {
     readonly property alias nameText: title
     readonly property alias ratingText: rating
     readonly property alias positions: chips
-    readonly property Component positionChip: Component { PositionIcon { height: root.unit * 48 } }
+    readonly property Component positionChip: Component { PositionIcon { height: root.unit * 56 } }
     readonly property real unit: width / 420
 
     // Light runs over the best cards.
@@ -31,22 +31,23 @@ Item {
         hidden: Qt.rect(0.1, 0.1, 0.8, 0.68) // The frame lies over it.
     }
     ImageElement { id: frame; anchors.fill: parent }
-    ImageElement {
-        id: player
-        fit: ImageElement.Inside
-        width: root.unit * 248
-        height: root.unit * 372
-        anchors { right: parent.right; rightMargin: root.unit * 56; top: parent.top; topMargin: root.unit * 46 }
+    Item {
+        // The player stands behind his name.
+        x: root.unit * 56
+        y: root.unit * 18
+        width: root.unit * 256
+        height: root.unit * 350
+        clip: true
+        ImageElement { id: player; fit: ImageElement.Inside; width: parent.width; height: root.unit * 384 }
     }
     Rectangle {
-        // The player stands behind his name.
-        x: root.unit * 40
-        y: root.unit * 392
-        width: root.unit * 340
-        height: root.unit * 30
+        x: root.unit * 42
+        y: root.unit * 326
+        width: root.unit * 336
+        height: root.unit * 42
         gradient: Gradient {
             GradientStop { position: 0; color: "transparent" }
-            GradientStop { position: 1; color: Qt.alpha(Theme.shade, 0.4) }
+            GradientStop { position: 1; color: Qt.alpha(Theme.shade, 0.45) }
         }
     }
     Item {
@@ -56,24 +57,24 @@ Item {
     ImageElement { id: rim; anchors.fill: parent }
     Caption {
         id: rating
-        size: root.unit * 84
+        size: root.unit * 104
         weight: Font.Black
         edged: true
-        anchors { left: parent.left; leftMargin: root.unit * 48; top: parent.top; topMargin: root.unit * 48 }
+        anchors { left: parent.left; leftMargin: root.unit * 44; top: parent.top; topMargin: root.unit * -4 }
     }
     Caption {
         id: title
-        size: root.unit * 46
+        size: root.unit * 58
         weight: Font.Bold
         leastScale: 0.55
         align: Text.AlignHCenter
-        width: root.unit * 312
-        height: root.unit * 64
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: root.unit * 430 }
+        width: root.unit * 322
+        height: root.unit * 76
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: root.unit * 378 }
     }
     Row {
         id: chips
         spacing: root.unit * 8
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: root.unit * 514 }
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: root.unit * 466 }
     }
 }

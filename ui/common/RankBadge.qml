@@ -7,14 +7,18 @@ Item {
     property alias picture: shield
     property alias number: rank
     readonly property string plain: ":/prizes/rank-default.svg"
+    readonly property bool isPodium: shield.source !== "" && shield.source !== plain
+    readonly property bool isFirst: shield.source.includes("gold")
+    // The metal's light, for the row that it stands in.
+    readonly property color metal: isFirst ? Theme.gold : shield.source.includes("silver") ? Theme.silver : Theme.bronze
     width: 124
-    height: 124
+    height: width
     ImageElement { id: shield; anchors.fill: parent; fit: ImageElement.Inside }
     Caption {
         id: rank
-        size: root.height * 0.38
+        size: root.height * 0.42
         weight: Font.Black
-        color: shield.source === root.plain ? Theme.text : Theme.accentInk
+        color: root.isPodium ? Theme.accentInk : Theme.text
         anchors { centerIn: parent; verticalCenterOffset: -4 }
     }
 }

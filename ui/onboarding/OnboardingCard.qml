@@ -1,33 +1,54 @@
 import QtQuick
 import Engine
 
-// What each of the first pages is filled in on: a sign, a title, a line that says why, and the fields.
-Panel {
+// The first pages: the coach in the lights welcomes who comes, before him the card that is filled in, and a ball waits on its
+// spot. `beside` stands next to him.
+Item {
     id: root
-    property alias icon: sign.name
-    property alias light: sign.light
     property alias title: heading.text
     property alias reason: why.text
+    property alias beside: sign.data
+    property alias backButton: back
     default property alias fields: column.data
-    width: 1628
-    height: column.height + Theme.margin * 2
-    anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter; verticalCenterOffset: -parent.height * 0.05 }
+    anchors.fill: parent
 
-    Column {
-        id: column
-        width: parent.width - Theme.margin * 2
-        anchors.centerIn: parent
-        spacing: Theme.space
-        Medallion { id: sign; anchors.horizontalCenter: parent.horizontalCenter }
-        Caption { id: heading; width: parent.width; align: Text.AlignHCenter; size: Theme.title; weight: Font.Black }
-        Caption {
-            id: why
-            visible: text !== ""
-            width: parent.width
-            align: Text.AlignHCenter
-            wrap: Text.WordWrap
-            color: Theme.textSoft
-            lineHeight: 1.3
+    Floodlights { lightY: 690 }
+    ImageElement { source: ":/coach/upper.svg"; fit: ImageElement.Inside; width: 1010; height: 1247; x: root.width - width + 20; y: 236 }
+    Item { id: sign; width: 860; height: 900; x: 90; y: 440 }
+    IconButton { id: back; symbol: "back"; anchors { left: parent.left; top: parent.top; margins: Theme.margin } }
+    Panel {
+        id: card
+        y: 1440
+        width: 1672
+        height: column.height + Theme.margin * 2 + 14
+        radius: 64
+        depth: 14
+        tone: Theme.frame
+        toneDeep: Theme.frameDeep
+        anchors.horizontalCenter: parent.horizontalCenter
+        Column {
+            id: column
+            y: Theme.margin
+            width: parent.width - 160
+            anchors.horizontalCenter: parent.horizontalCenter
+            spacing: Theme.space
+            Caption { id: heading; width: parent.width; align: Text.AlignHCenter; size: 100; weight: Font.Black }
+            Caption { id: why; visible: text !== ""; width: parent.width; align: Text.AlignHCenter; wrap: Text.WordWrap; color: Theme.textOnBlue; lineHeight: 1.25 }
         }
+    }
+    Item {
+        // Where there is no room for it, it isn't missed.
+        visible: root.height - card.y - card.height > 820
+        width: 370
+        height: 370
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 220 }
+        SoftLight { width: 1500; height: 440; anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.bottom } color: Qt.alpha(Theme.pitchLight, 0.6) }
+        Item {
+            width: 240
+            height: 8
+            anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.bottom }
+            Glow { radius: 4; spread: 26; drop: 0; hollow: false; strength: 0.7 }
+        }
+        ImageElement { source: ":/heroes/ball.svg"; anchors.fill: parent }
     }
 }

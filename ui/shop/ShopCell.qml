@@ -6,13 +6,15 @@ import Screens.Shop
 ShopElementPresenter {
     id: root
     view: face
-    width: 441
-    height: 620
+    width: 464
+    height: 640
+    // A green badge praises the best offer; its cell is warm, with a golden rim.
+    readonly property bool isBest: badge.active && face.badgeColor === ShopElementView.Green
     ShopElementView {
         id: face
         anchors.fill: parent
         badgeRoot: badge
-        badgeTitleText: badgeTitle
+        badgeTitleText: badge.label
         titleText: title
         productImage: picture
         iap: money
@@ -22,48 +24,45 @@ ShopElementPresenter {
         claimedRoot: claimed
         listPriceText: formerPrice
         expirePanelRoot: expiry
-        timerText: countdown
+        timerText: expiry.label
 
-        Panel { anchors.fill: parent; radius: Theme.radiusSmall + 8; tone: Theme.surfaceHigh; toneDeep: Theme.surfaceLow }
+        Glow { radius: Theme.radius; color: root.isBest ? Theme.gold : Theme.shade; strength: root.isBest ? 0.6 : 0.34; spread: 30; drop: root.isBest ? 0 : 12 }
+        Rectangle { visible: root.isBest; anchors.fill: parent; radius: Theme.radius; color: Theme.gold }
+        PlateElement {
+            anchors { fill: parent; margins: root.isBest ? 7 : 0 }
+            radius: root.isBest ? Theme.radius - 7 : Theme.radius
+            tone: root.isBest ? Theme.warm : Theme.row
+            toneDeep: root.isBest ? Theme.warmDeep : Theme.rowDeep
+            rim: 0.3
+        }
+        SoftLight { visible: !claimed.active; width: 440; height: 400; anchors.centerIn: picture; color: Qt.alpha(Theme.accent, 0.2) }
         ImageElement {
             id: picture
             fit: ImageElement.Inside
-            height: 300
-            anchors { left: parent.left; right: parent.right; top: parent.top; margins: 36; topMargin: 28 }
+            height: 350
+            opacity: claimed.active ? 0.4 : 1
+            anchors { left: parent.left; right: parent.right; top: parent.top; margins: 24; topMargin: expiry.active ? 44 : 20 }
         }
         Column {
-            anchors { left: parent.left; right: parent.right; bottom: price.top; bottomMargin: 18 }
-            spacing: -6
-            Caption { id: title; size: Theme.small; weight: Font.Bold; leastScale: 0.6; align: Text.AlignHCenter; width: parent.width - 40; anchors.horizontalCenter: parent.horizontalCenter }
-            Caption { id: formerPrice; markup: true; size: Theme.tiny; color: Theme.textFaint; anchors.horizontalCenter: parent.horizontalCenter }
+            anchors { left: parent.left; right: parent.right; bottom: price.top; bottomMargin: 12 }
+            spacing: -10
+            Caption { id: title; weight: Font.Black; leastScale: 0.6; align: Text.AlignHCenter; width: parent.width - 40; anchors.horizontalCenter: parent.horizontalCenter }
+            Caption { id: formerPrice; markup: true; size: 40; weight: Font.Bold; color: Theme.textFaint; anchors.horizontalCenter: parent.horizontalCenter }
         }
         Item {
             id: price
-            height: 124
-            anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 24 }
-            PurchaseButton { id: money; anchors.fill: parent; unit: "تومان"; tone: Theme.pitchLight; toneDeep: Theme.pitch }
-            PurchaseButton { id: coins; anchors.fill: parent; icon: "coin" }
-            PurchaseButton { id: advert; anchors.fill: parent; icon: "video"; iconTint: Theme.light; tone: Theme.info; toneDeep: Qt.darker(Theme.info, 1.9) }
-            PurchaseButton { id: gift; anchors.fill: parent; tone: Theme.pitchLight; toneDeep: Theme.pitch; glows: true }
-            GroupElement { id: claimed; anchors.fill: parent; Icon { name: "check"; size: 84; tint: Theme.pitchLight; anchors.centerIn: parent } }
+            height: 132
+            anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 22 }
+            PurchaseButton { id: money; kind: PriceButton.Money; anchors.fill: parent }
+            PurchaseButton { id: coins; anchors.fill: parent }
+            PurchaseButton { id: advert; kind: PriceButton.Advert; anchors.fill: parent }
+            PurchaseButton { id: gift; kind: PriceButton.Free; anchors.fill: parent }
+            ClaimedMark { id: claimed; anchors.fill: parent }
         }
-        GroupElement {
-            id: expiry
-            width: countdown.implicitWidth + 40
-            height: 54
-            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: -27 }
-            Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow }
-            Caption { id: countdown; size: 32; weight: Font.Bold; color: Theme.accent; anchors.centerIn: parent }
-        }
-        GroupElement {
+        ClockPill { id: expiry; size: 34; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: -32 } }
+        Ribbon {
             id: badge
-            readonly property color colour: face.badgeColor === ShopElementView.Red ? Theme.danger
-                                          : face.badgeColor === ShopElementView.Yellow ? Theme.accentDeep : Theme.pitch
-            width: badgeTitle.implicitWidth + 44
-            height: 62
-            anchors { left: parent.left; top: parent.top; margins: -14 }
-            PlateElement { visible: face.badgeColor !== ShopElementView.None; anchors.fill: parent; radius: 20; tone: Qt.lighter(badge.colour, 1.25); toneDeep: badge.colour; rim: 0.4 }
-            Caption { id: badgeTitle; size: 34; weight: Font.Black; anchors.centerIn: parent }
+            colour: face.badgeColor === ShopElementView.Red ? Ribbon.Red : face.badgeColor === ShopElementView.Yellow ? Ribbon.Yellow : face.badgeColor === ShopElementView.Green ? Ribbon.Green : Ribbon.None
         }
     }
 }

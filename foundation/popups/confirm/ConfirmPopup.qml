@@ -17,6 +17,9 @@ ConfirmPopupView {
     Backdrop { id: backdrop }
     PopupFrame {
         id: frame
+        hero: ":/heroes/whistle.svg"
+        heroSize: 620
+        width: 1500
         anchors.centerIn: parent
         Column {
             width: parent.width
@@ -27,15 +30,15 @@ ConfirmPopupView {
                 align: Text.AlignHCenter
                 wrap: Text.WordWrap
                 markup: true
-                color: Theme.textSoft
+                color: Theme.textOnBlue
                 lineHeight: 1.25
             }
             GroupElement {
                 id: choice
                 width: parent.width
                 height: yes.height
-                PrimaryButton { id: yes; anchors.left: parent.left; width: (parent.width - Theme.space) / 2; caption: root.yesCaption }
-                SecondaryButton { id: no; anchors.right: parent.right; width: yes.width; caption: root.noCaption }
+                PrimaryButton { id: yes; anchors.left: parent.left; width: (parent.width - Theme.space) / 2; height: 200; size: 72; weight: Font.Black; radius: 56; depth: 18; caption: root.yesCaption }
+                SecondaryButton { id: no; anchors.right: parent.right; width: yes.width; height: 200; size: 72; radius: 56; depth: 18; caption: root.noCaption }
             }
             GroupElement {
                 id: notice
@@ -44,6 +47,11 @@ ConfirmPopupView {
                 GameButton {
                     id: ok
                     width: parent.width * 0.6
+                    height: 200
+                    size: 72
+                    weight: Font.Black
+                    radius: 56
+                    depth: 18
                     anchors.horizontalCenter: parent.horizontalCenter
                     caption: root.okCaption
                     glows: true

@@ -36,7 +36,7 @@ Item {
             width: parent.width
             spacing: Theme.gap
             PriceButton { currency: "coin"; text: "250"; width: 400 }
-            ConfirmButton { caption: "تأیید"; width: 400 }
+            ConfirmButton { caption: "تایید"; width: 400 }
             PrimaryButton { caption: "خاموش"; interactable: false; width: 400 }
             IconButton { symbol: "settings" }
             IconButton { symbol: "close" }

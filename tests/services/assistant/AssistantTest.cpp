@@ -76,7 +76,7 @@ TEST_F(AssistantTest, HintsRetireWhenTheScreenIsLeftUnlessTheyAlwaysReturn)
         Show(menu);
     }
     EXPECT_EQ(coach->said,
-              (QStringList{"بازی خوبی بود، تبریک میگم! (0, 5)", "بازی خوبی بود، تبریک میگم! (0, 5)",
+              (QStringList{"بازی خوبی بود، تبریک می‌گم! (0, 5)", "بازی خوبی بود، تبریک می‌گم! (0, 5)",
                            "بعضی بازیکن‌ها می‌تونن ارتقا پیدا کنن! (0, 5)",
                            "مربی!\nیک لیگ <b>انتخاب</b> کنید (0, 5)", "مربی!\nیک لیگ <b>انتخاب</b> کنید (0, 5)"}));
     EXPECT_EQ(api.dismissed, (QStringList{"MAIN_MENU_AFTER_WIN", "MAIN_MENU_UPGRADEABLE_CARDS"}));
@@ -107,7 +107,7 @@ TEST_F(AssistantTest, AScreensOwnCoachSpeaksThereWithHisOwnLayout)
     PlainCoach* shared = CoachOn(menu);
     Show(match);
     EXPECT_FALSE(shared->IsOpen());
-    EXPECT_EQ(first.said, QStringList{"بازی خوبی بود، تبریک میگم! (1, 77)"});
+    EXPECT_EQ(first.said, QStringList{"بازی خوبی بود، تبریک می‌گم! (1, 77)"});
     EXPECT_EQ(world.logger.Count("2 placed assistants under match; using match/first."), 1);
     Show(match); // He is there: nothing hides him for a moment.
     EXPECT_EQ(first.prepared, 1);

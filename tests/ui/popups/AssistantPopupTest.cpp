@@ -20,7 +20,7 @@ struct AssistantPopupTest : testing::Test, ScreenStage
     }
     AssistantPopupPresenter* coach = nullptr;
     AssistantPopupView* view = nullptr;
-    const QString first = "بازی خوبی بود، تبریک میگم!";
+    const QString first = "بازی خوبی بود، تبریک می‌گم!";
     const QString second = "مربی!\nیک لیگ <b>انتخاب</b> کنید، وگرنه تیم‌های دیگر بازی را شروع می‌کنند و "
                            "عقب "
                            "می‌مانیم.";

@@ -31,7 +31,7 @@ TEST_F(SystemPopupsTest, AHardUpdateStaysWhateverIsTapped)
     model->Message = "برای ادامهٔ بازی، نسخهٔ تازهٔ تُلوار را نصب کن.";
     model->ChangeList =
         QStringList{"زمین بازی زنده‌تر شد",
-                    "لیگ‌های تازه با جایزه‌های بزرگ‌تر", "رفع چند اشکال"};
+                    "لیگ‌های جدید با جایزه‌های بزرگ‌تر", "رفع چند اشکال"};
     model->OnUpdate = [&] { tapped << "update"; };
     model->OnExit = [&] { tapped << "exit"; };
     auto* view = Open<HardUpdatePopupView>(model);

@@ -1,8 +1,7 @@
-pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
-import Screens.Common
 import Screens.Cards
+import Screens.Common
 
 // A card to pick for a sale.
 SellPlayerCardElement {
@@ -18,11 +17,11 @@ SellPlayerCardElement {
     newIndicator: fresh
     positionElement: face.positionChip
     positionIconsContainer: face.positions
-    borderImage: tile
-    rareBorderSprite: ":/cards/tile-rare.svg"
-    commonBorderSprite: ":/cards/tile-common.svg"
-    implicitWidth: 410
-    implicitHeight: face.height + 20
+    borderImage: edge
+    rareBorderSprite: ":/cards/edge.svg"
+    commonBorderSprite: ""
+    implicitWidth: 416
+    implicitHeight: 612
 
     ButtonElement {
         id: tap
@@ -30,45 +29,58 @@ SellPlayerCardElement {
         sound: "none"
         scale: pressed ? 0.96 : 1
         Behavior on scale { NumberAnimation { duration: 120; easing.type: Easing.OutQuad } }
-        ImageElement { id: tile; anchors.fill: parent }
-        GroupElement {
-            id: border
-            anchors.fill: parent
-            Rectangle {
-                anchors.fill: parent
-                radius: Theme.radius
-                color: Qt.alpha(Theme.pitchLight, 0.26)
-                border { width: 7; color: Theme.pitchLight }
+        Item {
+            // A chosen card rises towards the finger.
+            width: parent.width
+            height: parent.height
+            y: border.active ? -14 : 0
+            Behavior on y { NumberAnimation { duration: 120; easing.type: Easing.OutQuad } }
+            GroupElement {
+                id: border
+                anchors.fill: face
+                ImageElement { source: ":/cards/light.svg"; anchors { fill: parent; margins: -parent.width * 0.06 } }
             }
-        }
-        CardFace {
-            id: face
-            width: parent.width - 20
-            anchors.centerIn: parent
-        }
-        CardBanner { id: frame; face: face }
-        Row {
-            // What the card's rank adds to its rating.
-            spacing: 4
-            anchors { left: parent.left; leftMargin: 62; top: parent.top; topMargin: 138 }
-            Icon { name: "level"; size: 34; tint: Theme.pitchLight; anchors.verticalCenter: parent.verticalCenter }
-            Caption { id: bonus; size: Theme.tiny; weight: Font.Black; edged: true }
-        }
-        GroupElement {
-            id: fresh
-            width: 96
-            height: 50
-            anchors { right: parent.right; rightMargin: 44; top: parent.top; topMargin: 52 }
-            Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.danger }
-            Caption { anchors.centerIn: parent; text: "جدید"; size: 30; weight: Font.Black }
-        }
-        GroupElement {
-            id: check
-            width: 88
-            height: 88
-            anchors { right: parent.right; bottom: parent.bottom; margins: 2 }
-            Rectangle { anchors.fill: parent; radius: 44; color: Theme.pitchLight; border { width: 6; color: Theme.light } }
-            Icon { name: "check"; size: 50; anchors.centerIn: parent }
+            CardFace {
+                id: face
+                width: 392
+                anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 30 }
+            }
+            CardBanner { id: frame; face: face }
+            ImageElement { id: edge; anchors.fill: face }
+            Caption {
+                // What the card's rank adds to its rating.
+                id: bonus
+                size: 50
+                weight: Font.Black
+                edged: true
+                color: text === "0" ? Theme.textSoft : Theme.sealLight
+                width: 110
+                align: Text.AlignHCenter
+                anchors { left: face.left; leftMargin: 46; top: face.top; topMargin: 118 }
+            }
+            Rectangle {
+                id: freshGround
+                visible: fresh.active
+                width: 132
+                height: 66
+                radius: 33
+                color: Theme.danger
+                border { width: 5; color: Theme.light }
+                anchors { right: parent.right; top: parent.top; topMargin: 40 }
+            }
+            GroupElement {
+                id: fresh
+                anchors.fill: freshGround
+                Caption { anchors.centerIn: parent; text: "جدید"; size: 40; weight: Font.Black }
+            }
+            GroupElement {
+                id: check
+                width: 136
+                height: 136
+                anchors { right: parent.right; bottom: face.bottom; margins: -6 }
+                Rectangle { anchors { fill: parent; margins: -6 } radius: width / 2; color: Theme.light }
+                Seal { size: 136 }
+            }
         }
     }
 }

@@ -20,15 +20,15 @@ SellPlayersPageView {
         SellPlayersPositionChip {
             label: code
             selectedHighlight: highlight
-            width: 178
-            height: 110
-            Well { anchors.fill: parent }
+            width: 184
+            height: 120
+            Well { anchors.fill: parent; color: Theme.hollow }
             GroupElement {
                 id: highlight
                 anchors.fill: parent
-                Rectangle { anchors.fill: parent; radius: Theme.radiusSmall; color: Theme.accent }
+                PlateElement { anchors.fill: parent; radius: Theme.radiusSmall; tone: Theme.accent; toneDeep: Theme.accentDeep; rim: 0.5 }
             }
-            Caption { id: code; weight: Font.Black; size: Theme.small; anchors.centerIn: parent }
+            Caption { id: code; weight: Font.Black; size: Theme.body; anchors.centerIn: parent }
         }
     }
     chipContainer: chips
@@ -44,19 +44,35 @@ SellPlayersPageView {
     component CategoryButton: TabButton {
         width: 416
         height: 150
-        anchors.verticalCenter: parent.verticalCenter
-        Well { anchors { fill: parent; margins: 10 } z: -1 }
+        size: Theme.small + 4
+        anchors.bottom: parent.bottom
+        Well { anchors { fill: parent; margins: 10 } z: -1; color: Theme.hollow }
     }
 
     PageBackground {}
     PageTitle { id: title; title: "فروش بازیکن" }
+    Rectangle {
+        // In the line of the balances.
+        width: count.width + 70
+        height: 112
+        radius: 56
+        color: Qt.alpha(Theme.surfaceLow, 0.86)
+        border { width: 3; color: Qt.alpha(Theme.accent, 0.45) }
+        anchors { right: parent.right; rightMargin: 40; top: parent.top; topMargin: 36 }
+        Row {
+            id: count
+            spacing: 18
+            anchors.centerIn: parent
+            Icon { name: "kit"; size: 66; tint: Theme.accent; anchors.verticalCenter: parent.verticalCenter }
+            Caption { id: counter; markup: true; size: Theme.small; weight: Font.Black; anchors.verticalCenter: parent.verticalCenter }
+        }
+    }
     Column {
         id: head
         spacing: Theme.gap
-        anchors { left: parent.left; right: parent.right; top: title.bottom }
-        Caption { id: counter; markup: true; size: Theme.small; weight: Font.Bold; anchors.horizontalCenter: parent.horizontalCenter }
+        anchors { left: parent.left; right: parent.right; top: title.bottom; topMargin: 10 }
         Row {
-            height: 186
+            height: 190
             spacing: Theme.gap
             anchors.horizontalCenter: parent.horizontalCenter
             CategoryButton { id: keepers; caption: "دروازه‌بان" }
@@ -66,13 +82,14 @@ SellPlayersPageView {
         }
         Item {
             width: parent.width
-            height: 110
+            height: 120
             SecondaryButton {
                 id: showPositions
                 caption: "انتخاب پست"
                 size: Theme.small
-                height: 110
-                depth: 8
+                width: 460
+                height: 120
+                depth: 10
                 visible: !positions.visible
                 anchors.horizontalCenter: parent.horizontalCenter
             }
@@ -84,31 +101,31 @@ SellPlayersPageView {
                 anchors.horizontalCenter: parent.horizontalCenter
                 Row {
                     id: strip
-                    spacing: Theme.gap
-                    Row { id: chips; spacing: Theme.gap }
-                    IconButton { id: hidePositions; symbol: "close"; width: 110; height: 110; symbolSize: 46 }
+                    spacing: 20
+                    Row { id: chips; spacing: 20 }
+                    IconButton { id: hidePositions; symbol: "close"; width: 120; height: 120; symbolSize: 50 }
                 }
             }
         }
     }
     Scroller {
         id: scroll
-        anchors { left: parent.left; right: parent.right; top: head.bottom; topMargin: Theme.gap; bottom: foot.top }
-        Item { width: 1; height: Theme.gap / 2 }
+        anchors { left: parent.left; right: parent.right; top: head.bottom; topMargin: Theme.gap; bottom: foot.top; bottomMargin: -60 }
         Grid {
             id: grid
-            y: Theme.gap / 2
             columns: 4
-            spacing: Theme.gap
+            columnSpacing: 16
+            rowSpacing: 12
             anchors { left: parent.left; leftMargin: 44 }
-            bottomPadding: Theme.space
+            topPadding: 10
+            bottomPadding: 100
         }
     }
     Caption {
         text: "در این خط بازیکنی برای فروش نداری"
-        color: Theme.textSoft
+        color: Theme.textOnBlue
         anchors { horizontalCenter: scroll.horizontalCenter; top: scroll.top; topMargin: 300 }
-        visible: grid.height <= grid.bottomPadding
+        visible: grid.height <= grid.bottomPadding + grid.topPadding
         onVisibleChanged: if (visible) wait.restart()
         SequentialAnimation on opacity {
             // Cards on their way are no news.
@@ -121,35 +138,44 @@ SellPlayersPageView {
     Item {
         id: foot
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
-        height: 250
-        Rectangle { anchors.fill: parent; color: Theme.surfaceLow }
-        Rectangle { width: parent.width; height: 3; color: Theme.light; opacity: 0.12 }
+        height: 410
+        Glow { radius: 64; strength: 0.5; spread: 50; drop: -10 }
+        PlateElement { anchors { fill: parent; bottomMargin: -90 } radius: 64; tone: Theme.frame; toneDeep: Theme.frameDeep; rim: 0.3 }
         GroupElement {
             id: offer
-            anchors { fill: parent; leftMargin: Theme.space; rightMargin: Theme.space }
-            Caption { visible: !sell.active; text: "بازیکن‌هایی را که می‌خواهی بفروشی انتخاب کن"; color: Theme.textSoft; anchors.centerIn: parent }
-            PrimaryButton {
+            anchors { fill: parent; leftMargin: Theme.margin; rightMargin: Theme.margin }
+            Caption { visible: !sell.active; text: "چه کسی رفتنی است؟ انتخابش کن"; size: Theme.heading; weight: Font.Bold; color: Theme.textOnBlue; anchors.centerIn: parent }
+            MainButton {
                 id: sell
                 width: parent.width
-                anchors.verticalCenter: parent.verticalCenter
-                Row {
-                    spacing: Theme.gap
-                    anchors.centerIn: parent
-                    Caption { text: "فروش"; weight: Font.Bold; color: sell.lettering; anchors.verticalCenter: parent.verticalCenter }
-                    Icon { id: coins; size: 72; tint: sell.lettering; anchors.verticalCenter: parent.verticalCenter }
-                    Caption { id: total; weight: Font.Black; color: sell.lettering; anchors.verticalCenter: parent.verticalCenter }
+                height: 240
+                size: 104
+                caption: "فروش"
+                anchors { verticalCenter: parent.verticalCenter; verticalCenterOffset: -20 }
+                end: Item {
+                    width: sum.width + 80
+                    height: 150
+                    anchors.verticalCenter: parent.verticalCenter
+                    Rectangle { anchors.fill: parent; radius: 75; color: Theme.surfaceLow }
+                    Row {
+                        id: sum
+                        spacing: 22
+                        anchors.centerIn: parent
+                        ImageElement { id: coins; fit: ImageElement.Inside; width: 100; height: 100; anchors.verticalCenter: parent.verticalCenter }
+                        Caption { id: total; size: 92; weight: Font.Black; anchors.verticalCenter: parent.verticalCenter }
+                    }
                 }
             }
         }
         GroupElement {
             id: question
             active: false
-            anchors { fill: parent; margins: Theme.space }
+            anchors { fill: parent; leftMargin: Theme.margin; rightMargin: Theme.margin }
             Row {
-                spacing: Theme.gap
-                anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter }
-                ConfirmButton { id: confirm; caption: "تأیید فروش"; width: (parent.width - Theme.gap) * 0.6 }
-                SecondaryButton { id: cancel; caption: "انصراف"; width: (parent.width - Theme.gap) * 0.4 }
+                spacing: 32
+                anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; verticalCenterOffset: -20 }
+                ConfirmButton { id: confirm; caption: "تایید فروش"; width: (parent.width - 32) * 0.62; height: 220; size: 80; weight: Font.Black; radius: 64; depth: 20 }
+                SecondaryButton { id: cancel; caption: "انصراف"; width: (parent.width - 32) * 0.38; height: 220; size: 72; radius: 64; depth: 20 }
             }
         }
     }

@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Foundation
@@ -7,18 +8,18 @@ LeaguePageView {
     id: root
     pager: leagues
     listContent: strip
-    cardTemplate: Component { LeagueCard {} }
+    cardTemplate: Component { LeagueCard { height: leagues.height } }
     backButton: title.backButton
     errorText: problem
 
-    PageBackground {}
+    PageBackground { source: ":/scenery/floodlit.svg" }
     PageTitle { id: title; title: "انتخاب لیگ" }
     SnapScrollPager {
         id: leagues
         content: strip
         spacing: 30
-        height: 2240
-        anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; verticalCenterOffset: 150 }
+        height: Math.min(2920, root.height - 560)
+        anchors { left: parent.left; right: parent.right; top: parent.top; topMargin: 448 }
         Item { id: strip; height: parent.height }
     }
     Caption {
@@ -28,7 +29,7 @@ LeaguePageView {
         align: Text.AlignHCenter
         wrap: Text.WordWrap
         weight: Font.Bold
-        anchors { horizontalCenter: parent.horizontalCenter; top: leagues.bottom; topMargin: Theme.margin }
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Math.max(Theme.space, (root.height - leagues.y - leagues.height - height) / 2) }
         Rectangle {
             z: -1
             radius: Theme.radiusSmall

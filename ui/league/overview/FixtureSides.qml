@@ -11,20 +11,20 @@ Item {
     property alias awayName: away
     property alias tone: ground.tone
     default property alias middle: score.data
-    readonly property real nameWidth: (width - score.width - homeCrest.width * 2 - Theme.gap * 6) / 2
+    readonly property real nameWidth: (width - score.width - homeCrest.width * 2 - Theme.gap * 5 - 36) / 2
 
-    component Crest: ImageElement { width: 124; height: 124; fit: ImageElement.Inside; anchors.verticalCenter: parent.verticalCenter }
-    component Name: Caption { width: root.nameWidth; weight: Font.Bold; leastScale: 0.7; anchors.verticalCenter: parent.verticalCenter }
+    component Crest: ImageElement { width: 164; height: 164; fit: ImageElement.Inside; anchors.verticalCenter: parent.verticalCenter }
+    component Name: Caption { width: root.nameWidth; size: 58; weight: Font.Black; leastScale: 0.66; anchors.verticalCenter: parent.verticalCenter }
 
-    PlateElement { id: ground; anchors.fill: parent; radius: Theme.radiusSmall; tone: Theme.surface; toneDeep: Theme.surfaceLow; rim: 0.08 }
+    PlateElement { id: ground; anchors.fill: parent; radius: Theme.radius; tone: Theme.frame; toneDeep: Theme.frameDeep; rim: 0.2 }
     Row {
         height: parent.height
         spacing: Theme.gap
         anchors.horizontalCenter: parent.horizontalCenter
-        Name { id: home; align: Text.AlignRight }
+        Name { id: home; align: Text.AlignLeft }
         Crest { id: homeCrest }
-        Item { id: score; width: 280; height: parent.height }
+        Item { id: score; width: 320; height: parent.height }
         Crest { id: awayCrest }
-        Name { id: away; align: Text.AlignLeft }
+        Name { id: away; align: Text.AlignRight }
     }
 }

@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Foundation
@@ -21,13 +22,18 @@ LeagueOverviewPageView {
     standingsScroll: standingsScroller
     standingsContainer: standingsRows
     spacer: gap
-    rankTemplate: Component { RankRow {} }
+    rankTemplate: Component { RankRow { height: root.rowHeight } }
     fixturesScroll: fixturesScroller
     fixturesContainer: fixtureRows
     playedGameTemplate: Component { PlayedGameRow {} }
     upcomingGameTemplate: Component { UpcomingGameRow {} }
-    rowSpacing: 18
+    rowSpacing: between
     leagueFallbackSprite: ":/icons/trophy.svg"
+
+    readonly property real between: 22
+    readonly property bool isShort: height < 3600
+    // Six clubs fill the room that there is.
+    readonly property real rowHeight: Math.max(200, Math.min(286, (lists.height - 70 - 56) / 6 - between))
 
     component Tab: Item {
         id: tab
@@ -35,17 +41,23 @@ LeagueOverviewPageView {
         property alias light: light
         property alias label: label
         property alias caption: label.text
+        property alias icon: sign.name
         width: parent.width / 2
         height: parent.height
         GroupElement {
             id: light
             anchors { fill: parent; margins: 12 }
-            PlateElement { anchors.fill: parent; radius: Theme.radiusSmall; tone: Theme.pitchLight; toneDeep: Theme.pitch; rim: 0.35 }
+            PlateElement { anchors.fill: parent; radius: Theme.radius - 10; tone: Theme.pitchLight; toneDeep: Theme.pitch; rim: 0.45; depth: 8 }
         }
-        Caption { id: label; anchors.centerIn: parent }
+        Row {
+            spacing: Theme.gap
+            anchors.centerIn: parent
+            Icon { id: sign; size: 84; tint: label.color; anchors.verticalCenter: parent.verticalCenter }
+            Caption { id: label; size: Theme.heading; weight: Font.Black; anchors.verticalCenter: parent.verticalCenter }
+        }
         ButtonElement { id: button; anchors.fill: parent }
     }
-    component Heading: Caption { width: 150; align: Text.AlignHCenter; size: Theme.small; color: Theme.textSoft }
+    component Heading: Caption { width: 146; align: Text.AlignHCenter; size: Theme.small; weight: Font.Bold; color: Theme.textOnBlue }
 
     TabSwitcherStyle {
         id: strip
@@ -55,70 +67,86 @@ LeagueOverviewPageView {
         TabSwitcherEntry { activeBackground: games.light; label: games.label }
     }
 
-    PageBackground {}
+    Floodlights { lightY: icon.y + icon.height / 2; light: Theme.sealLight; strength: 0.7 }
     IconButton { id: back; symbol: "back"; anchors { left: parent.left; top: parent.top; margins: Theme.margin } }
-    IconButton { id: prize; symbol: "trophy"; ink: Theme.gold; anchors { right: parent.right; top: parent.top; margins: Theme.margin } }
-    Row {
+    ButtonElement {
+        id: prize
+        width: 230
+        height: 290
+        anchors { right: parent.right; top: parent.top; margins: 40 }
+        scale: pressed ? 0.94 : 1
+        SoftLight { anchors.centerIn: parent; width: 380; height: 380; color: Qt.alpha(Theme.accent, 0.4) }
+        ImageElement { source: ":/prizes/cup-gold.svg"; fit: ImageElement.Inside; width: 176; height: 220; y: 16; anchors.horizontalCenter: parent.horizontalCenter }
+        Caption { text: "جوایز"; size: Theme.small; weight: Font.Black; color: Theme.gold; edged: true; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom } }
+    }
+    ImageElement { id: icon; width: root.isShort ? 300 : 480; height: width; y: root.isShort ? 60 : 92; fit: ImageElement.Inside; anchors.horizontalCenter: parent.horizontalCenter }
+    Column {
         id: header
-        spacing: Theme.space
-        height: 220
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: Theme.space }
-        ImageElement { id: icon; width: 200; height: 200; fit: ImageElement.Inside; anchors.verticalCenter: parent.verticalCenter }
-        Column {
-            anchors.verticalCenter: parent.verticalCenter
-            Caption { id: name; width: Math.min(implicitWidth, 900); size: Theme.title; weight: Font.Black; leastScale: 0.6 }
+        width: parent.width
+        anchors { top: icon.bottom; topMargin: root.isShort ? 6 : 26 }
+        Caption { id: name; width: Math.min(implicitWidth, 1500); size: root.isShort ? 92 : 112; weight: Font.Black; leastScale: 0.6; anchors.horizontalCenter: parent.horizontalCenter }
+        Rectangle {
+            width: weekLine.width + 70
+            height: 84
+            radius: 42
+            color: Qt.alpha(Theme.hollow, 0.85)
+            anchors.horizontalCenter: parent.horizontalCenter
             Row {
+                id: weekLine
                 spacing: 14
-                Caption { text: "هفتهٔ"; color: Theme.textSoft }
-                Caption { id: week; weight: Font.Black }
-                Caption { text: "از"; color: Theme.textSoft }
-                Caption { id: weeks; weight: Font.Bold; color: Theme.textSoft }
+                anchors.centerIn: parent
+                Caption { text: "هفتهٔ"; color: Theme.textOnBlue }
+                Caption { id: week; weight: Font.Black; color: Theme.accent }
+                Caption { text: "از"; color: Theme.textOnBlue }
+                Caption { id: weeks; weight: Font.Black }
             }
         }
     }
-    Well {
+    Item {
         id: tabs
-        height: 150
-        radius: Theme.radius
-        anchors { left: parent.left; right: parent.right; top: header.bottom; margins: Theme.margin; topMargin: Theme.space }
+        height: root.isShort ? 150 : 180
+        anchors { left: parent.left; right: parent.right; top: header.bottom; margins: Theme.margin; topMargin: root.isShort ? 26 : 50 }
+        Well { anchors.fill: parent; radius: Theme.radius; color: Theme.hollow }
         Row {
             anchors.fill: parent
-            Tab { id: table; caption: "جدول" }
-            Tab { id: games; caption: "بازی‌ها" }
+            Tab { id: table; caption: "جدول"; icon: "podium" }
+            Tab { id: games; caption: "بازی‌ها"; icon: "calendar" }
         }
     }
     Item {
         id: lists
-        anchors { left: parent.left; right: parent.right; top: tabs.bottom; bottom: foot.top; margins: Theme.margin; topMargin: Theme.gap; bottomMargin: 0 }
+        anchors { left: parent.left; right: parent.right; top: tabs.bottom; bottom: foot.top; topMargin: 20 }
         GroupElement {
             id: standings
             anchors.fill: parent
             Row {
                 id: headings
-                height: 70
-                anchors { right: parent.right; rightMargin: Theme.gap }
+                height: 76
+                anchors { right: parent.right; rightMargin: Theme.margin + 16 }
                 Heading { text: "بازی" }
                 Heading { text: "تفاضل" }
-                Heading { text: "امتیاز" }
+                Heading { text: "امتیاز"; width: 176 }
             }
             Scroller {
                 id: standingsScroller
                 anchors { left: parent.left; right: parent.right; top: headings.bottom; bottom: parent.bottom }
+                // The own row is wider than the others.
                 Item {
                     id: standingsRows
-                    width: standingsScroller.width
+                    x: Theme.margin
+                    width: standingsScroller.width - 2 * Theme.margin
                     VisualElement {
                         id: gap
                         width: parent.width
                         height: 34
-                        Rectangle { width: parent.width; height: 4; radius: 2; color: Theme.light; opacity: 0.18; anchors.verticalCenter: parent.verticalCenter }
+                        Rectangle { width: parent.width; height: 6; radius: 3; color: Theme.light; opacity: 0.22; anchors.verticalCenter: parent.verticalCenter }
                     }
                 }
             }
         }
         GroupElement {
             id: fixtures
-            anchors.fill: parent
+            anchors { fill: parent; leftMargin: Theme.margin; rightMargin: Theme.margin }
             Scroller {
                 id: fixturesScroller
                 anchors.fill: parent
@@ -128,9 +156,9 @@ LeagueOverviewPageView {
     }
     Item {
         id: foot
-        height: next.active || leave.active ? 260 : Theme.margin
+        height: next.active ? 360 : leave.active ? 250 : Theme.margin
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
-        PrimaryButton { id: next; caption: "ادامه"; anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; margins: Theme.margin } }
-        SecondaryButton { id: leave; caption: "انصراف از لیگ"; icon: "exit"; size: Theme.small; anchors.centerIn: parent }
+        MainButton { id: next; caption: "ادامه"; height: 250; size: 104; anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; margins: Theme.margin } }
+        SecondaryButton { id: leave; caption: "انصراف از لیگ"; icon: "exit"; size: Theme.small; implicitHeight: 140; anchors.centerIn: parent }
     }
 }

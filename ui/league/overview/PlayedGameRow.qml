@@ -11,18 +11,25 @@ PlayedGame {
     awayResultTxt: awayGoals
     logoFallbackSprite: ":/icons/shield.svg"
     width: parent ? parent.width : 0
-    height: 200
+    height: 236
 
-    component Goals: Caption { width: 100; align: Text.AlignHCenter; size: Theme.title; weight: Font.Black; anchors.verticalCenter: parent.verticalCenter }
+    component Goals: Caption { width: 146; align: Text.AlignHCenter; size: 124; weight: Font.Black; color: Theme.accentInk; anchors.verticalCenter: parent.verticalCenter }
     FixtureSides {
         id: sides
         anchors.fill: parent
-        Row {
-            height: parent.height
-            anchors.horizontalCenter: parent.horizontalCenter
-            Goals { id: homeGoals }
-            Caption { text: "–"; color: Theme.textFaint; size: Theme.heading; anchors.verticalCenter: parent.verticalCenter }
-            Goals { id: awayGoals }
+        Item {
+            width: 300
+            height: 160
+            anchors.centerIn: parent
+            Rectangle { anchors { fill: parent; margins: -7 } radius: 40; color: Theme.night }
+            PlateElement { anchors.fill: parent; radius: 34; tone: Theme.goldLight; toneDeep: Theme.accent; rim: 0.7; depth: 8 }
+            Row {
+                height: parent.height - 8
+                anchors.horizontalCenter: parent.horizontalCenter
+                Goals { id: homeGoals }
+                Rectangle { width: 4; height: 110; color: Theme.accentInk; opacity: 0.3; anchors.verticalCenter: parent.verticalCenter }
+                Goals { id: awayGoals }
+            }
         }
     }
 }

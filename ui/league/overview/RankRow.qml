@@ -19,42 +19,38 @@ RankElement {
     defaultSprite: place.plain
     logoFallbackSprite: ":/icons/shield.svg"
     width: parent ? parent.width : 0
-    height: 168
+    height: 286
 
     component Number: Caption {
-        width: 150
+        width: 146
         align: Text.AlignHCenter
         weight: Font.Bold
         anchors.verticalCenter: parent.verticalCenter
     }
-    PlateElement { anchors.fill: parent; radius: Theme.radiusSmall; tone: Theme.surface; toneDeep: Theme.surfaceLow; rim: 0.08 }
+    PlateElement { anchors.fill: parent; radius: Theme.radius; tone: Theme.frame; toneDeep: Theme.frameDeep; rim: 0.25 }
+    ImageElement { visible: place.isPodium; source: ":/scenery/edge.svg"; tint: Qt.alpha(place.metal, 0.5); width: parent.width * 0.52; height: parent.height; anchors.left: parent.left }
     GroupElement {
         id: mine
-        anchors.fill: parent
-        Glow { radius: Theme.radiusSmall; color: Theme.pitchLight; strength: 0.5; spread: 26; drop: 0 }
-        PlateElement { anchors.fill: parent; radius: Theme.radiusSmall; tone: Theme.pitchLight; toneDeep: Theme.pitch; rim: 0.4 }
+        anchors { fill: parent; leftMargin: -24; rightMargin: -24 }
+        Glow { radius: Theme.radius; color: Theme.pitchLight; strength: 0.8; spread: 50; drop: 0 }
+        PlateElement { anchors.fill: parent; radius: Theme.radius; tone: Theme.chosenLight; toneDeep: Theme.pitch; rim: 0.5; depth: 12 }
     }
-    RankBadge { id: place; anchors { left: parent.left; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter } }
-    ImageElement {
-        id: crest
-        width: 112
-        height: 112
-        fit: ImageElement.Inside
-        anchors { left: place.right; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter }
-    }
+    RankBadge { id: place; width: Math.min(214, root.height * 0.75); anchors { left: parent.left; leftMargin: 26; verticalCenter: parent.verticalCenter } }
+    ImageElement { id: crest; width: Math.min(206, root.height * 0.72); height: width; fit: ImageElement.Inside; anchors { left: place.right; leftMargin: 14; verticalCenter: parent.verticalCenter } }
     Caption {
         id: name
-        weight: Font.Bold
-        leastScale: 0.75
-        anchors { left: place.right; leftMargin: 112 + Theme.gap * 2; right: numbers.left; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter }
+        size: 74
+        weight: Font.Black
+        leastScale: 0.6
+        anchors { left: crest.right; leftMargin: Theme.space; right: numbers.left; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter }
     }
     Row {
         id: numbers
-        readonly property color ink: mine.active ? Theme.text : Theme.textSoft
+        readonly property color ink: mine.active ? Theme.text : Theme.textOnBlue
         height: parent.height
-        anchors { right: parent.right; rightMargin: Theme.gap }
+        anchors { right: parent.right; rightMargin: 16 }
         Number { id: played; color: numbers.ink }
         Number { id: difference; color: numbers.ink }
-        Number { id: points; size: Theme.heading; weight: Font.Black }
+        Number { id: points; width: 176; size: 104; weight: Font.Black; color: place.number.text === "1" && !mine.active ? Theme.gold : Theme.text }
     }
 }

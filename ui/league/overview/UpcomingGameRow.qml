@@ -9,12 +9,12 @@ UpcomingGame {
     awayNameTxt: sides.awayName
     logoFallbackSprite: ":/icons/shield.svg"
     width: parent ? parent.width : 0
-    height: 200
+    height: 236
 
     FixtureSides {
         id: sides
         anchors.fill: parent
-        tone: Theme.surfaceLow
-        Icon { name: "time"; tint: Theme.textFaint; size: 92; anchors.centerIn: parent }
+        tone: Theme.surface
+        Versus { size: 130; anchors.centerIn: parent }
     }
 }

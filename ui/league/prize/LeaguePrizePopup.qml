@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Foundation
@@ -17,14 +18,16 @@ LeaguePrizePopupView {
     Backdrop { id: backdrop }
     PopupFrame {
         id: frame
-        icon: "trophy"
+        hero: ":/prizes/cup-gold.svg"
+        heroSize: 800
+        heroShape: 0.8
         closable: true
         anchors.centerIn: parent
         ScrollContentHeightFitter {
             id: scroll
             width: parent.width
-            maxHeight: root.height - 800
-            Column { id: rows; width: scroll.width; spacing: Theme.gap }
+            maxHeight: root.height - 1100
+            Column { id: rows; width: scroll.width; spacing: 26 }
         }
     }
 }

@@ -13,7 +13,6 @@ LeagueResultPageView {
     rewardContainer: prizes
     currencyTemplate: Component {
         RewardCurrencyElement {
-            id: currency
             icon: money.picture
             amountText: money.number
             coinSprite: ":/prizes/coin.svg"
@@ -21,7 +20,7 @@ LeagueResultPageView {
             tokenSprite: ":/prizes/token.svg"
             width: money.width
             height: money.height
-            Prize { id: money }
+            PrizeTile { id: money; size: 380 }
         }
     }
     packTemplate: Component {
@@ -30,63 +29,115 @@ LeagueResultPageView {
             amountText: pack.number
             width: pack.width
             height: pack.height
-            Prize { id: pack }
+            PrizeTile { id: pack; size: 380 }
         }
     }
     claimButton: claim
     leagueFallbackSprite: ":/icons/trophy.svg"
-    packFallbackSprite: ":/icons/pack.svg"
+    packFallbackSprite: ":/prizes/pack.svg"
     championSprite: ":/prizes/cup-gold.svg"
     secondSprite: ":/prizes/cup-silver.svg"
     thirdSprite: ":/prizes/cup-bronze.svg"
 
-    component Prize: Well {
-        property alias picture: picture
-        property alias number: number
-        width: 340
-        height: 380
-        radius: Theme.radius
-        ImageElement { id: picture; width: 210; height: 210; y: 40; fit: ImageElement.Inside; anchors.horizontalCenter: parent.horizontalCenter }
-        Caption {
-            id: number
-            size: Theme.heading
-            weight: Font.Black
-            leastScale: 0.5
-            align: Text.AlignHCenter
-            anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 20; bottomMargin: 26 }
+    // The first three celebrate; for everybody else the next season is waiting.
+    readonly property bool celebrates: cup.active
+    readonly property string metal: cup.source.includes("gold") ? "gold" : cup.source.includes("silver") ? "silver" : "bronze"
+
+    Floodlights { lightY: moment.y + 1160 * moment.scale; light: root.celebrates ? Theme.gold : Theme.info; strength: root.celebrates ? 1.15 : 0.8 }
+    SparkField {
+        id: confetti
+        visible: root.celebrates
+        anchors.fill: parent
+        kind: SparkField.Rain
+        count: 110
+        size: 44
+        speed: 620
+        life: 7
+        streaming: root.celebrates
+        colors: [Theme.gold, Theme.pitchLight, Theme.info, Theme.magenta, Theme.light]
+    }
+    Row {
+        id: header
+        spacing: Theme.gap
+        y: 230
+        anchors.horizontalCenter: parent.horizontalCenter
+        ImageElement { id: icon; width: 130; height: 130; fit: ImageElement.Inside; anchors.verticalCenter: parent.verticalCenter }
+        Column {
+            anchors.verticalCenter: parent.verticalCenter
+            Caption { id: name; width: Math.min(implicitWidth, 1300); size: Theme.heading; weight: Font.Black; leastScale: 0.6 }
+            Caption { text: "فصل تمام شد"; size: Theme.body; color: Theme.textOnBlue; weight: Font.Bold }
         }
     }
-
-    PageBackground {}
-    Column {
-        spacing: Theme.space
-        anchors { left: parent.left; right: parent.right; bottom: claim.top; top: parent.top; margins: Theme.margin; topMargin: (root.height - 2700) / 2 + 120 }
-        Row {
-            spacing: Theme.gap
+    Item {
+        id: moment
+        width: 1800
+        height: 2300
+        y: 440
+        transformOrigin: Item.Top
+        scale: Math.min(1.05, (panel.y - 90 - y) / height)
+        anchors.horizontalCenter: parent.horizontalCenter
+        Plinth {
+            id: plinth
+            light: root.celebrates ? "gold" : "green"
+            y: 1560
             anchors.horizontalCenter: parent.horizontalCenter
-            ImageElement { id: icon; width: 150; height: 150; fit: ImageElement.Inside; anchors.verticalCenter: parent.verticalCenter }
-            Caption { id: name; width: Math.min(implicitWidth, 1300); size: Theme.title; weight: Font.Black; leastScale: 0.6; anchors.verticalCenter: parent.verticalCenter }
+            stageWidth: 1010
+            stageHeight: 1262
+            ImageElement { id: cup; fit: ImageElement.Inside; width: parent.width; height: parent.height }
+            ImageElement { visible: !root.celebrates; source: ":/heroes/ball.svg"; width: 760; height: 760; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: -30 } }
         }
-        Caption { text: "فصل به پایان رسید"; color: Theme.textSoft; anchors.horizontalCenter: parent.horizontalCenter }
-        Item {
-            width: parent.width
-            height: 900
-            Glow { anchors { fill: undefined; centerIn: parent } visible: cup.active; width: 560; height: 560; radius: 280; color: Theme.gold; strength: 0.3; spread: 280; drop: 0; hollow: false }
-            ImageElement { id: cup; width: 820; height: 820; fit: ImageElement.Inside; anchors.centerIn: parent }
-            Caption { id: ordinal; size: 260; weight: Font.Black; leastScale: 0.4; width: Math.min(implicitWidth, parent.width); anchors.centerIn: parent }
+        Lettering {
+            id: word
+            visible: root.celebrates
+            metal: root.metal
+            text: root.metal === "gold" ? "قهرمان شدی!" : root.metal === "silver" ? "نایب‌قهرمان!" : "روی سکو!"
+            size: 300
+            width: 1460
+            height: Math.min(460, width * implicitHeight / Math.max(implicitWidth, 1))
+            rotation: -3
+            y: 10
+            anchors.horizontalCenter: parent.horizontalCenter
         }
-        Caption { text: "جایزهٔ تو"; size: Theme.heading; weight: Font.Bold; anchors.horizontalCenter: parent.horizontalCenter }
+        Column {
+            visible: ordinal.active
+            y: 20
+            anchors.horizontalCenter: parent.horizontalCenter
+            spacing: -130
+            Caption { text: "رتبه"; size: 104; weight: Font.Bold; color: Theme.textOnBlue; anchors.horizontalCenter: parent.horizontalCenter }
+            Caption { id: ordinal; size: 440; weight: Font.Black; leastScale: 0.4; width: Math.min(implicitWidth, 1700); anchors.horizontalCenter: parent.horizontalCenter }
+        }
+    }
+    GoldPanel {
+        id: panel
+        height: 690
+        tag: "جایزهٔ تو"
+        anchors { left: parent.left; right: parent.right; bottom: claim.top; margins: Theme.margin; bottomMargin: 60 }
         Grid {
             id: prizes
-            columns: Math.min(visibleChildren.length, 4) || 1 // An empty column would push the others aside.
-            spacing: Theme.space
-            anchors.horizontalCenter: parent.horizontalCenter
+            columns: Math.max(visibleChildren.length, 1)
+            spacing: 20
+            scale: Math.min(1, (panel.width - 80) / Math.max(width, 1))
+            anchors { centerIn: parent; verticalCenterOffset: 20 }
         }
     }
-    PrimaryButton {
+    MainButton {
         id: claim
+        height: 270
+        size: 112
+        radius: 72
         caption: "دریافت جایزه"
         icon: "present"
-        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.margin; bottomMargin: 130 }
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.margin; bottomMargin: 110 }
+    }
+    // The cup drops on its plinth, then the word is stamped.
+    onVisibleChanged: if (visible) arrival.restart()
+    SequentialAnimation {
+        id: arrival
+        PropertyAction { target: word; property: "opacity"; value: 0 }
+        NumberAnimation { target: cup; property: "y"; from: -260; to: 0; duration: 300; easing.type: Easing.OutBack }
+        ParallelAnimation {
+            NumberAnimation { target: word; property: "opacity"; to: 1; duration: 80 }
+            NumberAnimation { target: word; property: "scale"; from: 1.7; to: 1; duration: 200; easing.type: Easing.OutBack }
+        }
     }
 }

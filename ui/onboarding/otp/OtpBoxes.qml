@@ -6,7 +6,8 @@ import Screens.Onboarding
 OtpInputGroup {
     id: root
     masterInput: master
-    implicitHeight: 260
+    property bool wrong: false
+    implicitHeight: 330
     implicitWidth: boxes.width
 
     InputElement {
@@ -32,28 +33,41 @@ OtpInputGroup {
         // A code is read from left to right, also in Persian.
         layoutDirection: Qt.LeftToRight
         LayoutMirroring.enabled: false
-        spacing: Theme.space
+        spacing: 44
         anchors.horizontalCenter: parent.horizontalCenter
         Repeater {
             model: 4
-            Well {
+            // Each like a flap of a scoreboard.
+            Item {
                 id: box
                 required property int index
                 readonly property bool next: root.code.length === index && hidden.activeFocus
-                width: 210
-                height: 250
-                radius: Theme.radius
+                width: 290
+                height: 310
+                Glow { visible: box.next; radius: Theme.radius; color: Theme.accent; strength: 0.7; spread: 40; drop: 0 }
                 Rectangle {
                     anchors.fill: parent
                     radius: Theme.radius
-                    color: "transparent"
-                    border { width: 6; color: box.next ? Theme.accent : Theme.surfaceHigh }
+                    color: Theme.hollow
+                    border { width: box.next || root.wrong ? 8 : 4; color: root.wrong ? Theme.danger : box.next ? Theme.accent : Theme.row }
                 }
-                Caption {
+                Caption { anchors.centerIn: parent; text: root.code.charAt(box.index); size: 210; weight: Font.Black; color: Theme.gold }
+                Rectangle { width: parent.width - 8; height: 4; anchors.centerIn: parent; color: Theme.shade; opacity: 0.55 }
+                Rectangle {
+                    visible: box.next
+                    width: 8
+                    height: 150
+                    radius: 4
+                    color: Theme.accent
                     anchors.centerIn: parent
-                    text: root.code.charAt(box.index)
-                    size: Theme.hero
-                    weight: Font.Black
+                    SequentialAnimation on opacity {
+                        running: box.next && box.visible
+                        loops: Animation.Infinite
+                        PauseAnimation { duration: 500 }
+                        PropertyAction { value: 0 }
+                        PauseAnimation { duration: 400 }
+                        PropertyAction { value: 1 }
+                    }
                 }
             }
         }

@@ -14,22 +14,40 @@ NoConnectionPopupView {
     Backdrop { id: backdrop }
     PopupFrame {
         id: frame
+        // The cable leaves the screen on both sides.
+        hero: ":/heroes/unplugged.svg"
+        heroSize: 701
+        heroShape: 1680 / 620
+        heroSink: 0.03
+        heroLight: Theme.textOnBlue
         anchors.centerIn: parent
+        heroContent: ImageElement {
+            id: sparks
+            source: ":/heroes/unplugged-sparks.svg"
+            fit: ImageElement.Inside
+            anchors.fill: parent
+            SequentialAnimation on opacity {
+                running: sparks.visible
+                loops: Animation.Infinite
+                PauseAnimation { duration: 2000 }
+                PropertyAction { value: 0.1 }
+                PauseAnimation { duration: 60 }
+                PropertyAction { value: 1 }
+                PauseAnimation { duration: 70 }
+                PropertyAction { value: 0.2 }
+                PauseAnimation { duration: 50 }
+                PropertyAction { value: 1 }
+            }
+        }
         Column {
             width: parent.width
-            spacing: Theme.space
-            Item {
-                width: parent.width
-                height: 310
-                Medallion { name: "plug"; light: Theme.danger; anchors.centerIn: parent }
-            }
-            Caption { id: body; width: parent.width; align: Text.AlignHCenter; wrap: Text.WordWrap; color: Theme.textSoft; lineHeight: 1.25 }
-            Item { width: 1; height: 1 }
+            spacing: Theme.margin
+            Caption { id: body; width: parent.width; align: Text.AlignHCenter; wrap: Text.WordWrap; color: Theme.textOnBlue; lineHeight: 1.25 }
             Item {
                 width: parent.width
                 height: retry.height
-                PrimaryButton { id: retry; anchors.left: parent.left; width: parent.width * 0.62; icon: "repeat"; caption: "تلاش دوباره" }
-                SecondaryButton { id: exit; anchors.right: parent.right; width: parent.width * 0.38 - Theme.space; caption: "خروج" }
+                MainButton { id: retry; anchors.left: parent.left; width: parent.width * 0.65; height: 210; size: 76; icon: "repeat"; caption: "تلاش دوباره" }
+                SecondaryButton { id: exit; anchors.right: parent.right; width: parent.width * 0.35 - 32; height: 210; size: Theme.heading; radius: 64; depth: 22; caption: "خروج" }
             }
         }
     }

@@ -6,18 +6,19 @@ EmblemElement {
     id: root
     iconImage: picture
     tick: mark
-    width: 424
-    height: 424
+    width: 450
+    height: 430
     scale: pressed ? 0.95 : 1
     Behavior on scale { NumberAnimation { duration: 90 } }
+    readonly property alias sprite: picture.source
+    readonly property alias chosen: mark.active
 
-    Well { anchors.fill: parent; radius: Theme.radius }
+    Well { anchors.fill: parent; radius: 56; color: Theme.hollow }
     GroupElement {
         id: mark
         anchors.fill: parent
-        Glow { color: Theme.accent; spread: 20; strength: 0.5; drop: 0 }
-        Rectangle { anchors.fill: parent; radius: Theme.radius; color: Theme.surfaceHigh; border { width: 8; color: Theme.accent } }
-        Medallion { name: "check"; tone: Theme.accent; ink: Theme.accentInk; width: 92; height: 92; anchors { right: parent.right; top: parent.top; margins: -14 } }
+        GoldPanel { anchors.fill: parent }
+        Seal { size: 108; anchors { right: parent.right; top: parent.top; margins: -26 } }
     }
-    ImageElement { id: picture; fit: ImageElement.Inside; anchors { fill: parent; margins: 52 } }
+    ImageElement { id: picture; fit: ImageElement.Inside; anchors { fill: parent; margins: mark.active ? 34 : 62 } }
 }

@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Foundation
@@ -7,16 +8,24 @@ EmblemSelectionPopupView {
     blurBackdrop: backdrop
     rect: frame
     cellContainer: grid
-    cellTemplate: Component { EmblemCell { defaultSprite: ":/icons/shield.svg" } }
+    cellTemplate: Component {
+        EmblemCell {
+            defaultSprite: ":/icons/shield.svg"
+            onSpriteChanged: if (chosen) frame.hero = sprite
+            onChosenChanged: if (chosen) frame.hero = sprite
+        }
+    }
     closeButton: frame.closeButton
 
     Backdrop { id: backdrop }
     PopupFrame {
         id: frame
-        title: "نشان باشگاه"
-        icon: "shield"
+        title: "لوگوی باشگاه"
+        hero: ":/heroes/crest.svg"
+        heroSize: 800
+        heroSink: 0.2
         closable: true
         anchors.centerIn: parent
-        Grid { id: grid; columns: 3; spacing: (parent.width - 3 * 424) / 2 }
+        Grid { id: grid; columns: 3; spacing: (parent.width - 3 * 450) / 2 }
     }
 }

@@ -12,17 +12,22 @@ FeedbackFaceButton {
     unselectedSprite: ":/moods/" + mood + "-dim.svg"
     button: tap
     faceImage: picture
-    implicitWidth: 280
-    implicitHeight: 280
+    implicitWidth: selected ? 560 : 350
+    implicitHeight: 560
+    Behavior on implicitWidth { NumberAnimation { duration: 220; easing.type: Easing.OutBack } }
     ButtonElement {
         id: tap
-        anchors.fill: parent
-        Item {
-            anchors { fill: parent; margins: 20 }
-            scale: tap.pressed ? 0.92 : root.selected ? 1.1 : 1
-            Behavior on scale { NumberAnimation { duration: 220; easing.type: Easing.OutBack } }
-            Glow { visible: root.selected; radius: parent.width / 2; color: root.light; strength: 0.5; spread: 44; drop: 0 }
-            ImageElement { id: picture; anchors.fill: parent; fit: ImageElement.Inside }
+        width: parent.width
+        height: parent.width
+        anchors.bottom: parent.bottom
+        ImageElement {
+            // Drawn once for its full size.
+            id: picture
+            width: 560
+            height: 560
+            fit: ImageElement.Inside
+            anchors.centerIn: parent
+            scale: parent.width / width * (tap.pressed ? 0.94 : 1)
         }
     }
 }

@@ -17,32 +17,36 @@ FeedbackPopupView {
     ButtonElement { id: outside; anchors.fill: parent }
     PopupFrame {
         id: frame
-        title: "بازخورد"
-        icon: "megaphone"
+        title: "بازی چطور بود؟"
+        heroSize: 560
+        heroSink: 0.11
+        heroShape: 2.5
         anchors.centerIn: parent
         closable: true
+        // The faces themselves stand on the edge, above the area around the card.
+        heroContent: Row {
+            spacing: 70
+            transformOrigin: Item.Bottom
+            scale: parent.height / 560
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
+            FeedbackFace { mood: "love"; rating: FeedbackFaceButton.Love; light: Theme.gold }
+            FeedbackFace { mood: "thinking"; rating: FeedbackFaceButton.Thinking; light: Theme.textOnBlue }
+            FeedbackFace { mood: "angry"; rating: FeedbackFaceButton.Angry; light: Theme.dangerText }
+        }
         Column {
             width: parent.width
-            spacing: Theme.gap
-            Caption { text: "بازی چطور بود؟"; weight: Font.Bold; anchors.horizontalCenter: parent.horizontalCenter }
-            Row {
-                spacing: Theme.space
-                anchors.horizontalCenter: parent.horizontalCenter
-                FeedbackFace { mood: "love"; rating: FeedbackFaceButton.Love; light: Theme.gold }
-                FeedbackFace { mood: "thinking"; rating: FeedbackFaceButton.Thinking; light: Theme.textSoft }
-                FeedbackFace { mood: "angry"; rating: FeedbackFaceButton.Angry; light: Theme.danger }
-            }
-            Caption { id: label; height: 90; weight: Font.Bold; anchors.horizontalCenter: parent.horizontalCenter }
-            MessageField { id: message; width: parent.width; placeholder: "نظرت رو اینجا بنویس"; maximumLength: 2000 }
+            spacing: 34
+            Caption { id: label; height: 100; size: 84; weight: Font.Black; anchors.horizontalCenter: parent.horizontalCenter }
+            MessageField { id: message; width: parent.width; height: 560; placeholder: "نظرت رو اینجا بنویس"; maximumLength: 2000 }
             TextInputField {
                 id: contact
                 width: parent.width
+                height: 190
                 placeholder: "شماره یا ایمیلت، اگه جواب می‌خوای"
                 icon: "envelope"
                 maximumLength: 200
             }
-            Item { width: 1; height: Theme.gap / 2 }
-            PrimaryButton { id: submit; caption: "ارسال"; width: parent.width }
+            MainButton { id: submit; caption: "ارسال"; width: parent.width }
         }
     }
 }

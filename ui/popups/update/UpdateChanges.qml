@@ -6,9 +6,11 @@ Well {
     id: root
     property alias caption: lines
     width: parent.width
-    height: Math.min(inside.height + Theme.space * 2, 1100)
+    height: Math.min(inside.height + Theme.space * 2, 1000)
+    radius: 56
+    color: Theme.hollow
     Scroller {
-        anchors { fill: parent; margins: Theme.space }
+        anchors { fill: parent; margins: Theme.space; leftMargin: 56; rightMargin: 56 }
         Column {
             id: inside
             width: parent.width
@@ -16,10 +18,10 @@ Well {
             Row {
                 width: parent.width
                 spacing: Theme.gap
-                Icon { name: "sparkles"; tint: Theme.accent; size: 60; anchors.verticalCenter: parent.verticalCenter }
-                Caption { text: "تازه‌ها"; weight: Font.Bold; anchors.verticalCenter: parent.verticalCenter }
+                Icon { name: "sparkles"; tint: Theme.gold; size: 72; anchors.verticalCenter: parent.verticalCenter }
+                Caption { text: "در این نسخه"; weight: Font.Black; color: Theme.gold; anchors.verticalCenter: parent.verticalCenter }
             }
-            Caption { id: lines; width: parent.width; wrap: Text.WordWrap; color: Theme.textSoft; size: Theme.small; lineHeight: 1.3 }
+            Caption { id: lines; width: parent.width; wrap: Text.WordWrap; lineHeight: 1.4 }
         }
     }
 }

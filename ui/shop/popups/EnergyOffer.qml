@@ -6,8 +6,9 @@ import Screens.Shop
 EnergyElementPresenter {
     id: root
     property string picture
+    property color light: Theme.accent
     view: face
-    implicitHeight: 240
+    implicitHeight: 400
     EnergyElementView {
         id: face
         anchors.fill: parent
@@ -15,19 +16,21 @@ EnergyElementPresenter {
         coin: coins
         titleText: title
         usedCountText: used
-        Well { anchors.fill: parent; radius: Theme.radius }
-        Medallion { id: sign; width: 160; name: root.picture; light: Theme.gold; anchors { left: parent.left; leftMargin: Theme.space; verticalCenter: parent.verticalCenter } }
+        PlateElement { anchors.fill: parent; radius: Theme.radius; tone: Theme.row; toneDeep: Theme.rowDeep; rim: 0.3 }
+        SoftLight { width: 460; height: 400; anchors.centerIn: sign; color: Qt.alpha(root.light, 0.22) }
+        ImageElement { id: sign; source: ":/heroes/" + root.picture + ".svg"; fit: ImageElement.Inside; width: 280; height: 344; anchors { left: parent.left; leftMargin: 48; verticalCenter: parent.verticalCenter } }
         Column {
-            anchors { left: sign.right; leftMargin: Theme.space; verticalCenter: parent.verticalCenter }
-            Caption { id: title; weight: Font.Bold }
+            anchors { left: sign.right; leftMargin: 34; verticalCenter: parent.verticalCenter }
+            Caption { id: title; size: 96; weight: Font.Black }
             Row {
                 spacing: 16
                 visible: used.text !== ""
-                Caption { text: "امروز"; size: Theme.tiny; color: Theme.textFaint }
-                Caption { id: used; size: Theme.tiny; color: Theme.textSoft; weight: Font.Bold }
+                anchors.left: parent.left
+                Caption { text: "امروز"; size: Theme.small; color: Theme.textOnBlue }
+                Caption { id: used; size: Theme.small; weight: Font.Black }
             }
         }
-        PurchaseButton { id: advert; width: 440; height: 140; icon: "video"; iconTint: Theme.light; tone: Theme.pitchLight; toneDeep: Theme.pitch; anchors { right: parent.right; rightMargin: Theme.space; verticalCenter: parent.verticalCenter } }
-        PurchaseButton { id: coins; width: 440; height: 140; icon: "coin"; anchors { right: parent.right; rightMargin: Theme.space; verticalCenter: parent.verticalCenter } }
+        PurchaseButton { id: advert; kind: PriceButton.Advert; width: 500; height: 200; size: 72; anchors { right: parent.right; rightMargin: Theme.space; verticalCenter: parent.verticalCenter } }
+        PurchaseButton { id: coins; width: 500; height: 200; size: 80; anchors { right: parent.right; rightMargin: Theme.space; verticalCenter: parent.verticalCenter } }
     }
 }

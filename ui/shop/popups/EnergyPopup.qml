@@ -12,15 +12,18 @@ EnergyPopupView {
     PopupFrame {
         id: frame
         title: "انرژی بیشتر"
-        icon: "energy"
+        hero: ":/heroes/bolt.svg"
+        heroSize: 720
+        heroShape: 0.69
+        heroSink: 0.3
         closable: true
         anchors.centerIn: parent
         Column {
             width: parent.width
-            spacing: Theme.space
-            Caption { text: "هر بازی انرژی می‌خواهد. آن را همین حالا پر کن."; width: parent.width; align: Text.AlignHCenter; wrap: Text.WordWrap; color: Theme.textSoft }
-            EnergyOffer { width: parent.width; picture: "energy" }
-            EnergyOffer { width: parent.width; picture: "fire" }
+            spacing: 38
+            Caption { text: "هر بازی کمی انرژی می‌خواهد"; width: parent.width; align: Text.AlignHCenter; color: Theme.textOnBlue }
+            EnergyOffer { width: parent.width; picture: "cell-some"; light: Theme.accent }
+            EnergyOffer { width: parent.width; picture: "cell-full"; light: Theme.pitchLight }
         }
     }
 }

@@ -9,7 +9,7 @@ InsufficientBalancePopupView {
     shortfallText: missing
     currencyIcon: picture
     payButton: pay
-    coinCostText: cost.label
+    coinCostText: pay.priceLabel
     cancelButton: cancel
     coinBalanceText: balance.label
 
@@ -17,50 +17,43 @@ InsufficientBalancePopupView {
     PopupFrame {
         id: frame
         title: "موجودی کافی نیست"
+        // A crate of what is missing.
+        readonly property string currency: picture.source.replace(/^.*\//, "").replace(".svg", "")
+        hero: currency ? ":/goods/" + currency + "-4.svg" : ""
+        heroSize: 720
         anchors.centerIn: parent
         Column {
             width: parent.width
             spacing: Theme.space
-            Caption { text: "برای ادامه این مقدار کم داری:"; color: Theme.textSoft; anchors.horizontalCenter: parent.horizontalCenter }
             Well {
-                width: 760
-                height: 230
-                radius: Theme.radius
-                anchors.horizontalCenter: parent.horizontalCenter
-                Row {
-                    anchors.centerIn: parent
-                    spacing: Theme.space
-                    Icon { id: picture; size: 150; anchors.verticalCenter: parent.verticalCenter }
-                    Caption { id: missing; size: Theme.hero; weight: Font.Black; anchors.verticalCenter: parent.verticalCenter }
-                }
-            }
-            Caption { text: "می‌خواهی آن را با سکه بخری؟"; color: Theme.textSoft; anchors.horizontalCenter: parent.horizontalCenter }
-            ConfirmButton {
-                id: pay
                 width: parent.width
-                Row {
+                height: 330
+                radius: Theme.radius
+                color: Theme.hollow
+                Column {
                     anchors.centerIn: parent
-                    spacing: Theme.gap
-                    Caption { text: "خرید با"; weight: Font.Bold; anchors.verticalCenter: parent.verticalCenter }
-                    Rectangle {
-                        width: cost.width + 2 * Theme.gap
-                        height: 96
-                        radius: height / 2
-                        color: Theme.surfaceLow
-                        CurrencyAmount { id: cost; anchors.centerIn: parent }
+                    spacing: -64
+                    Caption { text: "این‌قدر کم داری"; color: Theme.textOnBlue; anchors.horizontalCenter: parent.horizontalCenter }
+                    Row {
+                        spacing: Theme.space
+                        anchors.horizontalCenter: parent.horizontalCenter
+                        Icon { id: picture; size: 156; anchors.verticalCenter: parent.verticalCenter }
+                        Caption { id: missing; size: 176; weight: Font.Black; anchors.verticalCenter: parent.verticalCenter }
                     }
                 }
             }
+            Caption { text: "با سکه بخریم؟"; size: Theme.heading; weight: Font.Bold; anchors.horizontalCenter: parent.horizontalCenter }
+            MainButton { id: pay; width: parent.width; caption: "خرید با"; currency: "coin"; size: 84 }
             Item {
                 width: parent.width
                 height: cancel.height
                 Row {
-                    anchors { left: parent.left; verticalCenter: parent.verticalCenter }
+                    anchors { left: parent.left; leftMargin: 20; verticalCenter: parent.verticalCenter }
                     spacing: Theme.gap
-                    Caption { text: "سکه‌های تو"; size: Theme.small; color: Theme.textSoft; anchors.verticalCenter: parent.verticalCenter }
-                    CurrencyAmount { id: balance; size: Theme.small; anchors.verticalCenter: parent.verticalCenter }
+                    Caption { text: "سکه‌های تو"; color: Theme.textOnBlue; anchors.verticalCenter: parent.verticalCenter }
+                    CurrencyAmount { id: balance; size: 64; weight: Font.Black; anchors.verticalCenter: parent.verticalCenter }
                 }
-                SecondaryButton { id: cancel; anchors.right: parent.right; width: parent.width * 0.4; caption: "انصراف" }
+                SecondaryButton { id: cancel; anchors.right: parent.right; width: 520; height: 164; caption: "انصراف" }
             }
         }
     }

@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Foundation
@@ -7,37 +8,47 @@ MiniShopPopupView {
     id: root
     rect: frame
     blurBackdrop: backdrop
-    shortfallText: missing.label
-    coinBalanceText: balance.label
+    shortfallText: less.amount.label
+    coinBalanceText: own.amount.label
     section: shelf
     cellTemplate: Component { ShopCell {} }
     backButton: frame.closeButton
-    cellSize: Qt.size(441, 620)
-    spacing: Qt.size((frame.width - 2 * Theme.margin - 3 * 441) / 2, 48)
+    cellSize: Qt.size(464, 640)
+    spacing: Qt.size((frame.width - 2 * 72 - 3 * 464) / 2, 50)
 
+    component Sum: Column {
+        property alias caption: label.text
+        property alias amount: number
+        width: parent.width / 2
+        anchors.verticalCenter: parent.verticalCenter
+        Caption { id: label; size: Theme.small; color: Theme.textOnBlue; anchors.horizontalCenter: parent.horizontalCenter }
+        CurrencyAmount { id: number; size: 84; weight: Font.Black; anchors.horizontalCenter: parent.horizontalCenter }
+    }
     Backdrop { id: backdrop }
     PopupFrame {
         id: frame
         title: "سکه کم داری"
-        icon: "coin"
+        hero: ":/goods/coin-6.svg"
+        heroSize: 760
+        width: 1640
         closable: true
         anchors.centerIn: parent
         Column {
             width: parent.width
-            spacing: Theme.margin
-            Item {
+            spacing: 50
+            Well {
                 width: parent.width
-                height: 150
-                Well { anchors { left: parent.left; top: parent.top; bottom: parent.bottom } width: (parent.width - Theme.space) / 2
-                    Caption { text: "کم داری"; size: Theme.small; color: Theme.textSoft; anchors { left: parent.left; leftMargin: Theme.space; verticalCenter: parent.verticalCenter } }
-                    CurrencyAmount { id: missing; anchors { right: parent.right; rightMargin: Theme.space; verticalCenter: parent.verticalCenter } }
+                height: 220
+                radius: Theme.radius
+                color: Theme.hollow
+                Row {
+                    anchors.fill: parent
+                    Sum { id: less; caption: "کم داری" }
+                    Sum { id: own; caption: "سکه‌های تو" }
                 }
-                Well { anchors { right: parent.right; top: parent.top; bottom: parent.bottom } width: (parent.width - Theme.space) / 2
-                    Caption { text: "سکه‌های تو"; size: Theme.small; color: Theme.textSoft; anchors { left: parent.left; leftMargin: Theme.space; verticalCenter: parent.verticalCenter } }
-                    CurrencyAmount { id: balance; anchors { right: parent.right; rightMargin: Theme.space; verticalCenter: parent.verticalCenter } }
-                }
+                Rectangle { width: 4; height: 120; radius: 2; color: Theme.light; opacity: 0.16; anchors.centerIn: parent }
             }
-            ShopSection { id: shelf; width: parent.width; height: Math.max(implicitHeight, 1390) }
+            ShopSection { id: shelf; width: parent.width; height: Math.max(implicitHeight, 1340) }
         }
     }
 }
