@@ -48,7 +48,7 @@ ${down("gloss", [[0, "#ffffff", 0.42], [1, "#ffffff", 0]])}
 <path d="${frame}" fill="url(#field)" ${around(0.92)}/>
 ${facets(light, dark)}
 <circle cx="226" cy="236" r="178" fill="url(#light)"/>
-<path d="${outline}" fill="url(#corner)" ${around(0.92)}/>
+<path d="${frame}" fill="url(#corner)" ${around(0.92)}/>
 <path d="M42,362 L378,362 L378,446 Q378,482 344,500 L224,565 Q210,572 196,565 L76,500 Q42,482 42,446 Z" fill="url(#plate)"/>
 <path d="M52,54 C106,60 160,54 210,32 C260,54 314,60 368,54 L368,92 C280,128 140,128 52,170 Z" fill="url(#gloss)" fill-opacity="0.5"/>`);
 }
@@ -62,11 +62,11 @@ export function outlineSvg(tier) {
 
 /** The golden edge of a rare card. */
 export const edgeSvg = () => svg(`<defs>${across("line", [[0, "#FFF3B8"], [0.3, "#F3B83C"], [0.5, "#FFF3B8"], [0.75, "#C7820F"], [1, "#FFE9A6"]])}</defs>
-<path d="${outline}" fill="none" stroke="#47260A" stroke-width="24" stroke-linejoin="round"/><path d="${outline}" fill="none" stroke="url(#line)" stroke-width="15" stroke-linejoin="round"/>`);
+<path d="${frame}" fill="none" stroke="#47260A" stroke-width="24" stroke-linejoin="round"/><path d="${frame}" fill="none" stroke="url(#line)" stroke-width="15" stroke-linejoin="round"/>`);
 
 /** White light around a chosen card, on 470 × 672: a card and its surroundings. */
-export const lightSvg = () => svg(`<g transform="translate(25 36)">${Array.from({ length: 9 }, (_, i) => `<path d="${outline}" fill="none" stroke="#ffffff" stroke-opacity="0.09" stroke-width="${64 - i * 6}" stroke-linejoin="round"/>`).join("")}
-<path d="${outline}" fill="none" stroke="#ffffff" stroke-width="16" stroke-linejoin="round"/></g>`, 470, 672);
+export const lightSvg = () => svg(`<g transform="translate(25 36)">${Array.from({ length: 9 }, (_, i) => `<path d="${frame}" fill="none" stroke="#ffffff" stroke-opacity="0.09" stroke-width="${64 - i * 6}" stroke-linejoin="round"/>`).join("")}
+<path d="${frame}" fill="none" stroke="#ffffff" stroke-width="16" stroke-linejoin="round"/></g>`, 470, 672);
 
 /** Many faint shapes, one in another: Qt's SVG cannot blur. */
 function soft(colour, strength, steps = 9, reach = 0.055) {
