@@ -255,7 +255,7 @@ Task<PurchaseOutcome> ShopProductPurchaser::ClaimViaAdCoreAsync(ShopProductPoint
     if (!turn)
         co_return PurchaseOutcome::Cancelled(); // The other one may be this advert, tapped twice.
     const int watchedBefore = product->Claimed.value_or(0);
-    const bool isWatched = IsOwedForAFilm(*product) || co_await WatchAdAsync(product);
+    const bool isWatched = IsOwedForAFilm(*product) || co_await WatchAdAsync(product, token);
     alive.ThrowIfCancelled();
     if (!isWatched)
     {
@@ -281,11 +281,11 @@ Task<PurchaseOutcome> ShopProductPurchaser::ClaimViaAdCoreAsync(ShopProductPoint
     co_return claimed;
 }
 
-Task<bool> ShopProductPurchaser::WatchAdAsync(ShopProductPointer product)
+Task<bool> ShopProductPurchaser::WatchAdAsync(ShopProductPointer product, CancellationToken token)
 {
     const auto& unit = Enumeration::FromName<DefaultAdUnitType>(product->Code.toLower());
     services.logger.Info("Ad watch requested (code=" + product->Code + ", unit=" + unit.Name + ")");
-    return services.adverts.WatchAsync(unit, {});
+    return services.adverts.WatchAsync(unit, std::move(token));
 }
 
 bool ShopProductPurchaser::IsOwedForAFilm(const ShopProduct& product)

@@ -107,7 +107,7 @@ private:
                                     ServerCall call, std::function<void()> whenGiven, CancellationToken token);
 
     Task<bool> ConfirmCoinPurchaseAsync(ShopProductPointer product, QString contextLabel);
-    Task<bool> WatchAdAsync(ShopProductPointer product);
+    Task<bool> WatchAdAsync(ShopProductPointer product, CancellationToken token);
     /// Whether its film was watched already, and only the answer to the claim was lost.
     bool IsOwedForAFilm(const ShopProduct& product);
     bool HasGrantedAfterAdClaim(const ShopProduct& product, int watchedBefore) const;
