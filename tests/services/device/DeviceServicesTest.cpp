@@ -105,7 +105,7 @@ TEST_F(DeviceServicesTest, ATokenIsRegisteredOnceAndNoLogHoldsIt)
     start("debug [Push] Token unchanged since last successful registration; skipping RPC.");
     EXPECT_EQ(road.logger.Count("[GameServer] fcm_register_token → platform=android"), 2);
     // Somebody else signs in on this phone: the messages are his from now on.
-    road.preferences.SetString("tolvar.device.id", "another");
+    road.preferences.SetString("tolvar.device.id", "another-phone");
     road.Get<ISessionStore>().Clear();
     EXPECT_TRUE(road.Wait(road.Get<RegistrationService>().GuestLoginAsync()).IsSuccess());
     start("info [Push] Token registration succeeded.", 2);

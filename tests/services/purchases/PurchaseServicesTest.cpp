@@ -133,16 +133,16 @@ TEST_F(PurchaseServicesTest, DeliveriesShareARound)
     }
     server.AnswerHeld();
     server.frames.Advance(1);
-    EXPECT_EQ(server.order, round + round);
+    EXPECT_EQ(server.order, round + QStringList("wallet_get")) << "the others were asked for after all three";
     EXPECT_EQ(server.logger.Count("balances refreshed after delivery"), 1);
     EXPECT_EQ(server.logger.Count("(product=Bundle_1, recovered=False)"), 1);
     iap.succeeded.Raise({.ProductId = "Bundle_4"});
     server.frames.Advance(1);
-    EXPECT_EQ(server.order.size(), 9);
+    EXPECT_EQ(server.order.size(), 7);
     refresher.Dispose();
     iap.succeeded.Raise({.ProductId = "Bundle_5"});
     server.frames.Advance(1);
-    EXPECT_EQ(server.order.size(), 9);
+    EXPECT_EQ(server.order.size(), 7);
 }
 
 TEST_F(PurchaseServicesTest, OnlyRealMoneyIsRevenue)

@@ -6,7 +6,11 @@
 namespace {
 struct ShopRoadTest : testing::Test
 {
-    ShopRoadTest() { EXPECT_TRUE(road.Wait(road.Get<RegistrationService>().GuestLoginAsync()).IsSuccess()); }
+    ShopRoadTest()
+    {
+        road.Switch("newcomers", {{"wallet", {{"coin", 1000}}}});
+        EXPECT_TRUE(road.Wait(road.Get<RegistrationService>().GuestLoginAsync()).IsSuccess());
+    }
     qint64 Coins()
     {
         EXPECT_TRUE(road.Wait(road.Get<WalletService>().RefreshAsync({})));

@@ -143,6 +143,7 @@ TEST_F(ShopProductPurchaserTest, ARefusalLetsTheHeaderGoAndIsToldOnce)
     server.refusal = GameServerError("client.no_internet", GameServerError::CODE_NETWORK);
     EXPECT_EQ(buy(), Kind::Failed);
     EXPECT_EQ(witness.toasts, QStringList("این پیشنهاد در حال حاضر فعال نیست.")) << "the road tells of the network";
+    EXPECT_EQ(witness.lines, (QStringList{"hold coin", "release coin", "hold coin", "release coin"}));
     server.refusal.reset();
 
     CancellationSource screen;
@@ -151,9 +152,11 @@ TEST_F(ShopProductPurchaserTest, ARefusalLetsTheHeaderGoAndIsToldOnce)
     EXPECT_FALSE(After(left));
     screen.Cancel();
     server.busy->TryComplete();
+    witness.lines.clear();
     EXPECT_EQ(After(left), Kind::Cancelled);
-    EXPECT_EQ(witness.lines,
-              (QStringList{"hold coin", "release coin", "hold coin", "release coin", "hold coin", "release coin"}));
+    EXPECT_EQ(witness.lines, (QStringList{"sink 30 shop_coin_purchase shop-slot-1",
+                                          "source 6 shop_coin_purchase shop-slot-1", "release coin"}))
+        << "it was paid, whoever has left";
 }
 
 TEST_F(ShopProductPurchaserTest, AdvertsAddUpToAReward)

@@ -18,6 +18,7 @@ struct WorldTest : testing::Test
     WorldTest()
     {
         FormationInstaller::InstallBindings(road.container);
+        road.Switch("newcomers", {{"wallet", {{"money", 50000}, {"token", 500}}}, {"contract", 30}});
         EXPECT_TRUE(road.Wait(road.Get<RegistrationService>().GuestLoginAsync()).IsSuccess());
     }
     SquadSnapshotPointer Squad() { return road.Wait(road.Get<SquadSnapshotService>().RefreshAsync({})).Value(); }

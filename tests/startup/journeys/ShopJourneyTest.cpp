@@ -43,10 +43,6 @@ TEST(ShopJourneyTest, AnAdvertBringsEnergyBackAndAFullClubPaysForNone)
     ASSERT_TRUE(popup);
     EXPECT_EQ(popup->Elements()[0]->view->usedCountText->Text(), "1/3");
     player.Taps(popup->Elements()[1]->view->coin->button);
-    auto* question = player.Sees<ConfirmPopupView>();
-    ASSERT_TRUE(question);
-    player.TakesPicture("sure");
-    player.Taps(question->yesButton);
     auto* toast = player.Sees<ToastPopupView>();
     ASSERT_TRUE(toast);
     player.TakesPicture("full");

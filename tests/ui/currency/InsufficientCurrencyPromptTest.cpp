@@ -120,7 +120,7 @@ TEST_F(InsufficientCurrencyPromptTest, WhatCoinsCannotBuyIsFoundInTheStore)
     EXPECT_EQ(left, 1);
     EXPECT_EQ(requests, (std::vector<StoreScrollRequest>{{"coin", true, "InsufficientBalanceRedirect"}}));
 
-    const Task<bool> energy = prompt.ResolveAsync(CurrencyKey::Energy, 1);
+    const Task<bool> energy = prompt.ResolveAsync(CurrencyKey::Energy, 2);
     Pass(0.9);
     Tap(Find<ConfirmPopupView>()->yesButton);
     Pass(0.9);

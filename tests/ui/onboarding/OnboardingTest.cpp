@@ -86,6 +86,7 @@ TEST_F(OnboardingTest, ACodeOnItsWayLocksTheLoginPageAndItsButtonCallsNobody)
 
 TEST_F(OnboardingTest, ACodeThatIsSentAgainCountsWhoeverHasLeft)
 {
+    world.frames.SetWallTime(1'800'000'000'000);
     const Task<PhoneVerificationOutcome> run = Run(NewPhoneHandling::DeferToContract);
     SubmitPhone();
     world.frames.Advance(61);
