@@ -38,6 +38,7 @@ void MatchFieldViewer::Initialize()
 {
     context = std::make_unique<MatchVisualContext>(*this, services->Physics, services->GoalOverlayGate,
                                                    services->Random, services->Logger);
+    context->LogOffside = logOffside;
     if (logPlayerSpeeds)
     {
         context->SpeedMonitor = std::make_unique<PlayerSpeedMonitor>(*context, services->Logger,

@@ -32,6 +32,8 @@ public:
 
     /// Watches for men who run too fast. Before `Initialize`.
     void SetLogPlayerSpeeds(bool value) { logPlayerSpeeds = value; }
+    /// Says of each pass how its receiver stood to the offside line. Before `Initialize`.
+    void SetLogOffside(bool value) { logOffside = value; }
 
     void Inject(Container& container) override;
     void SetActive(bool) override {}
@@ -87,6 +89,7 @@ private:
 
     std::unique_ptr<Services> services;
     bool logPlayerSpeeds = false;
+    bool logOffside = false;
     WhistleIcon whistle;
     CardIcon card;
     OffsideLineIcon offsideLine;

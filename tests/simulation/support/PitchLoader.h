@@ -17,6 +17,8 @@ public:
     Task<Answer> FindFormationAsync(int id, CancellationToken token) override
     {
         co_await FrameLoop::Current().NextFrame(token);
+        if (std::ranges::find(all, id, &FormationModel::Id) == all.end())
+            co_return Answer{std::nullopt, "no formation " + QString::number(id)};
         co_return Answer{Of(id), {}};
     }
 };

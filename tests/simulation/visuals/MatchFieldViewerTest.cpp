@@ -70,6 +70,16 @@ TEST_F(MatchFieldViewerTest, AWalkOnThatIsLeftEndsAsCancelled)
     EXPECT_TRUE(walk.HasFailed());
 }
 
+TEST_F(MatchFieldViewerTest, WithoutAFormationTheHalfGoesOnWithoutMen)
+{
+    PitchRig rig;
+    const MatchVisualConfig config{{.FormationId = 7}, {.FormationId = 99}, rig.state, true};
+    const Task<> walk = rig.pitch->BeginMatchAsync(config, {}, 1);
+    rig.frames.Advance(0.1);
+    EXPECT_TRUE(walk.IsDone());
+    EXPECT_EQ(rig.logger.Count("error Failed to load match formations: home= away=no formation 99"), 1);
+}
+
 TEST_F(MatchFieldViewerTest, WithoutAGoalkeeperTheDeepestManTakesTheGoal)
 {
     PitchRig rig;
