@@ -8,6 +8,7 @@
 #include "server/state/GameState.h"
 #include "services/analytics/PanelVisitTracker.h"
 #include "services/lineup/LineupInstaller.h"
+#include "services/match/sound/MatchSoundInstaller.h"
 #include "startup/StartupInstaller.h"
 
 #include <QCoreApplication>
@@ -41,6 +42,7 @@ Game::Game(const GameSurroundings& surroundings, IGameHost& host)
         container.Get<SessionResumeRefresher>().OnApplicationPause(paused);
     });
     SoundInstaller::Start(container);
+    MatchSoundInstaller::Start(container);
     LineupInstaller::Start(container);
     Forget(RunStartup(&container.Get<StartupOrchestrator>()));
 }

@@ -21,6 +21,7 @@
 #include "services/league/LeagueService.h"
 #include "services/packs/PacksService.h"
 #include "services/match/MatchInstaller.h"
+#include "services/match/sound/MatchSoundInstaller.h"
 #include "services/match/PreMatch.h"
 #include "services/lineup/LineupInstaller.h"
 #include "services/purchases/ShopProductPurchaser.h"
@@ -114,6 +115,7 @@ void StartupInstaller::InstallBindings(Container& container)
     SimulationInstaller::InstallBindings(container);
     SquadSnapshotInstaller::InstallBindings(container);
     MatchInstaller::InstallBindings(container);
+    MatchSoundInstaller::InstallBindings(container);
     PreMatchInstaller::InstallBindings(container);
     LineupInstaller::InstallBindings(container);
     ScreensInstaller::InstallBindings(container);
