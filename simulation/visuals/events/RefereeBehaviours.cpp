@@ -299,6 +299,41 @@ Task<> OutVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step
     co_await standing;
 }
 
+/// Nobody waits for a corner where he happens to be: attackers go to the posts and the spot, each with a man who marks
+/// him from the goal's side.
+static void FillTheBox(StepRun& run, FieldSide attackers, double nearSide, const PlayerPointer& taker)
+{
+    MatchVisualContext& context = run.Context;
+    const double forward = PitchGeometry::AttackDirection(attackers).x();
+    PlayerList free, markers;
+    for (const PlayerPointer& player : context.Players(attackers))
+        if (player != taker && player->Role() != PlayerRole::Goalkeeper && player->Role() != PlayerRole::Defender)
+            free.push_back(player);
+    std::ranges::copy_if(context.Players(PitchGeometry::Opposite(attackers)), std::back_inserter(markers),
+                         [](const PlayerPointer& player) { return player->Role() != PlayerRole::Goalkeeper; });
+    const auto takeNearest = [](PlayerList& from, QPointF spot) {
+        const auto nearest = std::ranges::min_element(
+            from, {}, [&](const PlayerPointer& man) { return Distance(man->Position(), spot); });
+        const PlayerPointer taken = *nearest;
+        from.erase(nearest);
+        return taken;
+    };
+    // Metres from the goal line, and across towards the corner.
+    for (const QPointF place : {QPointF(5, 5), QPointF(11, 1), QPointF(6, -5), QPointF(14, -7), QPointF(18, 8)})
+    {
+        if (free.empty())
+            return;
+        const QPointF spot(forward * (PitchMeasures::Length / 2 - place.x() - context.Random.Range(-1.0, 1.0)),
+                           nearSide * (place.y() + context.Random.Range(-1.0, 1.0)));
+        const auto send = [&run](const PlayerPointer& man, QPointF to) {
+            run.Move(man, ClampDistance(man->Position(), to, run.Reach(run.Duration)), run.Duration);
+        };
+        send(takeNearest(free, spot), spot);
+        if (!markers.empty())
+            send(takeNearest(markers, spot), spot + QPointF(forward * 3.2, 0));
+    }
+}
+
 Task<> CornerVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step, CancellationToken token)
 {
     StepRun run(context, token);
@@ -314,6 +349,7 @@ Task<> CornerVisualBehaviour::Play(MatchVisualContext& context, SimulationStep s
         QPointF(flag.x(), side * exit) + forward * PitchGeometry::ZoneSize().width() * OUT_OVERSHOOT_FRACTION;
     const double out = OutVisualBehaviour::LandingMoment(run, landing);
     run.Roll(landing, out);
+    FillTheBox(run, attackers, side, taker);
     const Task<> flight = run.Until(out);
     co_await flight;
 
