@@ -146,9 +146,9 @@ export const heroes = {
   sheet() {
     const sheet = new Sheet(1700, 2560);
     sheet.rect(0, 0, 1700, 2560, 30, sheet.slanted("#fffaf0", "#f8eed8", "#e6d9bb"));
-    const rosette = Array.from({ length: 36 }, (_, i) => {
-      const angle = i * Math.PI / 18, x = 850 + Math.cos(angle) * 120, y = 2120 + Math.sin(angle) * 120;
-      return `<ellipse cx="${x.toFixed(0)}" cy="${y.toFixed(0)}" rx="230" ry="80" transform="rotate(${i * 10} ${x.toFixed(0)} ${y.toFixed(0)})"/>`;
+    const rosette = Array.from({ length: 20 }, (_, i) => {
+      const angle = i * Math.PI / 10, x = 850 + Math.cos(angle) * 120, y = 2120 + Math.sin(angle) * 120;
+      return `<ellipse cx="${x.toFixed(0)}" cy="${y.toFixed(0)}" rx="230" ry="80" transform="rotate(${i * 18} ${x.toFixed(0)} ${y.toFixed(0)})"/>`;
     });
     sheet.add(`<g fill="none" stroke="#c9a562" stroke-opacity="0.3" stroke-width="3.5">${rosette.join("")}</g>`);
     const frame = (inset, width, opacity) => sheet.add(`<rect x="${inset}" y="${inset}" width="${1700 - 2 * inset}" height="${2560 - 2 * inset}" rx="14" fill="none" stroke="${sheet.slanted("#d9a441", "#f3d48a", "#b98220")}" stroke-width="${width}" stroke-opacity="${opacity}"/>`);

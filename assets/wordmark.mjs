@@ -20,13 +20,13 @@ function cast(sheet, letters, { ball: [x, y, radius], flight, body = 124, depth 
     s.path(letters, tone, stroke).path(flight, tone, stroke);
     if (withBall) s.add(`<circle cx="${x}" cy="${y}" r="${radius}" fill="${tone}" ${stroke}/>`);
   });
-  for (let y = depth; y > 0; y -= 18) layer(dark, body, y);
+  for (const y of [depth, depth / 2]) layer(dark, body, y);
   if (rim) layer(sheet.between([0, -900], [0, 200], "#8ff0c4", "#27b57a", "#0e5a40"), body + 26, 0);
   layer(dark, rim ? body + 2 : body, 0);
-  for (const y of [44, 33, 22, 11]) layer(amber, 30, y, false);
+  for (const y of [44, 22]) layer(amber, 34, y, false);
   sheet.group(lean, s => {
     const edge = 'stroke-width="22" stroke-linejoin="round"';
-    s.path(letters, glow, `stroke="${glow}" ${edge}`).path(letters, face, `transform="translate(0 11)"`).path(letters, face, `stroke="${face}" stroke-width="8" transform="translate(0 10)"`);
+    s.path(letters, glow, `stroke="${glow}" ${edge}`).path(letters, face, `transform="translate(0 11)"`);
     s.path(flight, trail).ball(x, y, round(radius * 0.97));
   });
   return sheet;

@@ -91,7 +91,10 @@ void PaintedLightNode::render(const RenderState* state)
 {
     auto* painter =
         static_cast<QPainter*>(window->rendererInterface()->getResource(window, QSGRendererInterface::PainterResource));
-    if (picture.isNull() || drawnFor != *matrix())
+    // On its way, the picture of where it was is moved along; drawing it anew would take longer than a frame has.
+    const bool moves = !picture.isNull() && shownAt != *matrix();
+    shownAt = *matrix();
+    if (picture.isNull() || (!moves && drawnFor != shownAt))
     {
         drawnFor = *matrix();
         place = drawnFor.mapRect(bounds).intersected(QRectF({}, window->size()));
@@ -114,6 +117,8 @@ void PaintedLightNode::render(const RenderState* state)
     painter->resetTransform();
     if (state->clipRegion() && !state->clipRegion()->isEmpty())
         painter->setClipRegion(*state->clipRegion());
+    if (moves)
+        painter->setTransform((shownAt * drawnFor.inverted()).toTransform());
     painter->setOpacity(inheritedOpacity());
     // Mixed in the plain way a light would overflow, since it is brighter than its alpha allows.
     if (covers)

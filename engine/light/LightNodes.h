@@ -39,5 +39,6 @@ private:
     bool covers = false; // Light alone only adds.
     QImage picture;
     QMatrix4x4 drawnFor;
-    QRectF place; // of the picture, in the window
+    QMatrix4x4 shownAt; // in the last frame
+    QRectF place;       // of the picture, in the window
 };

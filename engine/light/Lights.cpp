@@ -39,6 +39,8 @@ void LightRays::Shine()
 {
     const QPointF middle(width() / 2, height() / 2);
     const double reach = std::min(width(), height()) / 2;
+    if (halo.isValid())
+        Glow(middle, QSizeF(reach, reach) * 0.6, halo);
     SeededRandom chance(11); // The same fan stands on every screen.
     const double step = 2 * std::numbers::pi / std::max(count, 1);
     for (int i = 0; i < count; ++i)

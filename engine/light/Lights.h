@@ -37,6 +37,7 @@ class LightRays : public LightElement
     QML_ELEMENT
     Q_PROPERTY(QColor color MEMBER color NOTIFY changed)
     Q_PROPERTY(QColor secondColor MEMBER secondColor NOTIFY changed)
+    Q_PROPERTY(QColor halo MEMBER halo NOTIFY changed)
     Q_PROPERTY(int count MEMBER count NOTIFY changed)
     Q_PROPERTY(double thickness MEMBER thickness NOTIFY changed)
     Q_PROPERTY(double softness MEMBER softness NOTIFY changed)
@@ -62,6 +63,7 @@ protected:
 private:
     QColor color = Qt::white;
     QColor secondColor; // every third ray, if it is given
+    QColor halo;        // a soft light in their middle, if it is given
     int count = 18;
     double thickness = 0.5; // how much of the circle they cover
     double softness = 0.4;

@@ -60,7 +60,7 @@ Item {
         size: root.unit * 104
         weight: Font.Black
         edged: true
-        anchors { left: parent.left; leftMargin: root.unit * 44; top: parent.top; topMargin: root.unit * -4 }
+        anchors { left: parent.left; leftMargin: root.unit * 44; top: parent.top; topMargin: root.unit * 20 }
     }
     Caption {
         id: title

@@ -56,7 +56,7 @@ SellPlayerCardElement {
                 color: text === "0" ? Theme.textSoft : Theme.sealLight
                 width: 110
                 align: Text.AlignHCenter
-                anchors { left: face.left; leftMargin: 46; top: face.top; topMargin: 118 }
+                anchors { left: face.left; leftMargin: 46; top: face.top; topMargin: 136 }
             }
             Rectangle {
                 id: freshGround
