@@ -56,7 +56,7 @@ Task<Result<>> MatchService::StartNextMatchAsync(CancellationToken token)
     if (!outcome.IsSuccess())
         course = Course();
     // The fixture may be paid for by now, answered or not: then the next start costs nothing.
-    Forget(services.leagueService.RefreshAsync(current));
+    services.facts.Outdate({Fact::Wallet, Fact::League}, outcome.Error().IsNetwork());
     co_return outcome;
 }
 

@@ -41,6 +41,7 @@ public:
     {
         ILeagueApi& league;
         LeagueService& leagueService;
+        FreshFacts& facts;
         MatchSetupFactory& setupFactory;
         ClubService& clubs;
         KitService& kits;

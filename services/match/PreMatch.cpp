@@ -46,10 +46,9 @@ Task<Result<PreMatchState>> PreMatchGameServerApi::Get(CancellationToken token)
     return caller.CallAsync<PreMatchState>(QStringLiteral("league_get_prematch"), std::move(token));
 }
 
-Task<Result<PreMatchState>> PreMatchGameServerApi::Fix(QString kind, CancellationToken token)
+Task<Result<PreMatchState>> PreMatchGameServerApi::Fix(QString kind, CancellationToken)
 {
-    return caller.CallAsync<PreMatchState>(QStringLiteral("league_prematch_fix"), Json{{"kind", kind}},
-                                           std::move(token));
+    return paid.AskAsync<PreMatchState>(caller, QStringLiteral("league_prematch_fix"), Json{{"kind", kind}});
 }
 
 Task<Result<PreMatchState>> PreMatchApiDummy::Fix(QString kind, CancellationToken)
@@ -98,5 +97,5 @@ PreMatchState PreMatchApiDummy::Build() const
 
 void PreMatchInstaller::InstallBindings(Container& container)
 {
-    container.Single<PreMatchGameServerApi, RpcServices>().As<IPreMatchApi>();
+    container.Single<PreMatchGameServerApi, RpcServices, PaidCalls>().As<IPreMatchApi>();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/container/Container.h"
-#include "server/rpc/GameServerRpcCaller.h"
+#include "server/payments/PaidCalls.h"
 #include "services/currency/Currency.h"
 
 #include <optional>
@@ -107,12 +107,13 @@ public:
 class PreMatchGameServerApi : public IPreMatchApi
 {
 public:
-    explicit PreMatchGameServerApi(const RpcServices& services) : caller(services) {}
+    PreMatchGameServerApi(const RpcServices& services, PaidCalls& paid) : caller(services), paid(paid) {}
     Task<Result<PreMatchState>> Get(CancellationToken token) override;
     Task<Result<PreMatchState>> Fix(QString kind, CancellationToken token) override;
 
 private:
     GameServerRpcCaller caller;
+    PaidCalls& paid;
 };
 
 /// An eleven with a hurt and a tired man, for work on the page without a server. Nothing binds it.

@@ -1,4 +1,4 @@
-#include "tests/services/match/MatchStage.h"
+#include "tests/support/MatchStage.h"
 
 #include <gtest/gtest.h>
 

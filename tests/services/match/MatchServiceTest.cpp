@@ -1,6 +1,6 @@
 #include "services/match/MatchService.h"
 #include "services/match/SubstitutionLane.h"
-#include "tests/services/match/MatchStage.h"
+#include "tests/support/MatchStage.h"
 
 #include <gtest/gtest.h>
 

@@ -53,6 +53,8 @@ public:
         container.Instance<MemoryPreferences>(preferences).As<IPreferences>();
         container.Instance<SeededRandom>(random).As<IRandom>();
         container.Instance<RpcServices>(services);
+        container.Instance<PaidCalls>(paid);
+        container.Instance<FreshFacts>(facts);
         for (const auto install :
              {GameStateInstaller::InstallBindings, ConfigInstaller::InstallBindings,
               ExperimentsInstaller::InstallBindings, PlayerCardInstaller::InstallBindings,
