@@ -76,6 +76,13 @@ const Feature wallet{{
         },
     .order = 50,
     .procedures = {{"wallet_get", Get}, {"wallet_convert", Convert}},
+    .localPaths = {{"test/energy",
+                    [](Call& call) {
+                        const qint64 missing = energyCap - call.Get<qint64>("value");
+                        call.data.Run("UPDATE wallets SET energyFullAtMs = ?",
+                                      call.nowMs + missing * call.settings.energyIntervalMs);
+                        return Json::object();
+                    }}},
     .publicConfig = [](Call&) -> Json {
         return {{"economy",
                  {{"rates", {{"coin_money", moneyPerCoin}, {"coin_token", tokensPerCoin}}},
