@@ -65,9 +65,7 @@ PageFlow::PageFlow(PageUINavigator& navigator, UIFactory& factory, NavigationGua
 
 Task<PresenterBase*> PageFlow::ShowAsync(DataModelPointer dataModel, QQuickItem* container, bool hidePrevious)
 {
-    const CancellationToken alive = life.Token();
     const bool mayNavigate = co_await guards.CanNavigateAsync();
-    alive.ThrowIfCancelled();
     if (!mayNavigate || !dataModel)
         co_return nullptr;
 

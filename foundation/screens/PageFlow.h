@@ -40,6 +40,8 @@ public:
              ICurrencyVisibility& currencies, ISettingsButtonVisibility& settingsButton, IRestLogger& logger,
              IPanelVisitTracker& panelVisits);
     ~PageFlow() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     /// Null when a guard refused or the page could not be made. The page appears at the end of the frame.
     Task<PresenterBase*> ShowAsync(DataModelPointer dataModel, QQuickItem* container = nullptr,

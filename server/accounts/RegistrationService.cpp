@@ -17,10 +17,8 @@ void OnboardingStatus::MarkOnboarded()
 
 Task<Result<VerifyOtpResponse>> RegistrationService::VerifyOtpAsync(PhoneNumber phone, QString otpCode)
 {
-    const CancellationToken alive = life.Token();
     const VerifyOtpRequest request{phone.E164, otpCode};
     Result<VerifyOtpResponse> reply = co_await api.VerifyOtp(request, {});
-    alive.ThrowIfCancelled();
     if (reply.IsSuccess())
     {
         verificationToken = reply.Value().VerificationToken;
@@ -31,10 +29,8 @@ Task<Result<VerifyOtpResponse>> RegistrationService::VerifyOtpAsync(PhoneNumber 
 
 Task<Result<AuthSuccessResponse>> RegistrationService::LoginAsync(PhoneNumber phone, CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const LoginRequest request{phone.E164, verificationToken, device.GetOrCreate()};
     Result<AuthSuccessResponse> reply = co_await api.Login(request, token);
-    alive.ThrowIfCancelled();
     if (!reply.IsSuccess())
         co_return reply;
     device.SetLinkedToAccount(reply.Value().DeviceLinked);
@@ -49,10 +45,8 @@ Task<Result<AuthSuccessResponse>> RegistrationService::LoginAsync(PhoneNumber ph
 Task<Result<AuthSuccessResponse>> RegistrationService::UpgradeGuestAsync(PhoneNumber phone, bool replaceExisting,
                                                                          CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const UpgradeGuestRequest request{phone.E164, verificationToken, replaceExisting};
     Result<AuthSuccessResponse> reply = co_await api.UpgradeGuest(request, token);
-    alive.ThrowIfCancelled();
     if (reply.IsSuccess())
     {
         ClearPending();
@@ -64,19 +58,16 @@ Task<Result<AuthSuccessResponse>> RegistrationService::UpgradeGuestAsync(PhoneNu
 Task<Result<>> RegistrationService::RegisterAsync(QString coachName, QString clubName, int logoId, int kitId,
                                                   CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     if (pendingPhone)
     {
         const UpgradeGuestRequest request{pendingPhone->E164, verificationToken, false};
         const Result<AuthSuccessResponse> upgraded = co_await api.UpgradeGuest(request, token);
-        alive.ThrowIfCancelled();
         if (!upgraded.IsSuccess())
             co_return Result<>::Fail(upgraded.Error());
         ClearPending(); // A second try after a failed save must not attach the phone again.
     }
     const Result<ClubProfileResponse> saved =
         co_await profile.SaveClubProfileAsync(std::move(coachName), std::move(clubName), logoId, kitId, token);
-    alive.ThrowIfCancelled();
     if (!saved.IsSuccess())
         co_return Result<>::Fail(saved.Error());
     ClearPending();

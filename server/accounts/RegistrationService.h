@@ -27,6 +27,8 @@ public:
     {
     }
     ~RegistrationService() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     Task<Result<>> GuestLoginAsync() { return api.GuestLogin({}); }
     Task<Result<OtpInfo>> RequestOtpAsync(PhoneNumber phone) { return api.RequestLoginOtp({phone.E164}, {}); }

@@ -51,9 +51,7 @@ ConfigService::BundlePointer ConfigService::LoadCached() const
 
 Task<> ConfigService::FetchAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const Result<PublicConfigBundle> reply = co_await api.GetPublicConfig(token);
-    alive.ThrowIfCancelled();
     if (reply.IsSuccess())
     {
         bundle = std::make_shared<PublicConfigBundle>(reply.Value());

@@ -87,6 +87,8 @@ public:
 
     ConfigService(IConfigApi& api, IPreferences& preferences, IRestLogger& logger);
     ~ConfigService() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     /// Null before anything was ever fetched. A reader that keeps what it derived compares this pointer.
     const BundlePointer& Current() const { return bundle; }

@@ -13,24 +13,20 @@ Task<> FreshFacts::RefreshAsync(Facts facts)
 
 Task<> FreshFacts::CatchUpAsync(Facts facts)
 {
-    const CancellationToken alive = life.Token();
     // A round that runs already may have asked before the facts changed.
     const int running = roundsBegun;
     while (!AreFresh(facts) && roundsEnded <= running)
     {
         hurry.TryComplete();
         co_await roundEnd.Task();
-        alive.ThrowIfCancelled();
     }
 }
 
 Task<> FreshFacts::UntilFreshAsync(Facts facts)
 {
-    const CancellationToken alive = life.Token();
     while (!AreFresh(facts))
     {
         co_await roundEnd.Task();
-        alive.ThrowIfCancelled();
     }
 }
 

@@ -33,6 +33,8 @@ public:
     {
     }
     ~FreshFacts() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     /// Each service enrols what it keeps: `facts.Keep(Fact::Shop, *shop, &ShopService::RefreshAsync)`. What nobody
     /// keeps is never outdated.

@@ -30,7 +30,6 @@ Facts PaidCalls::TouchedNow() const
 
 Task<std::optional<GameServerError>> PaidCalls::SettleOthersAsync(Call call)
 {
-    const CancellationToken alive = life.Token();
     const auto unsettled = [this, &call]() -> const Call* {
         for (const Call& other : unanswered)
             if (!other.IsSameWish(call) && !facts.AreFresh(other.touched))
@@ -44,9 +43,7 @@ Task<std::optional<GameServerError>> PaidCalls::SettleOthersAsync(Call call)
     LoadingHandle overlay;
     if (loading)
         overlay = co_await loading->ShowAsync();
-    alive.ThrowIfCancelled();
     co_await facts.CatchUpAsync(touched);
-    alive.ThrowIfCancelled();
     other = unsettled();
     co_return other ? std::optional(other->error) : std::nullopt;
 }

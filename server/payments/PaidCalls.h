@@ -37,6 +37,8 @@ public:
     /// `loading` may be null.
     PaidCalls(FreshFacts& facts, ILoadingService* loading) : facts(facts), loading(loading) {}
     ~PaidCalls() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     /// Nothing while another payment is open. `touched` is what this one can change.
     std::optional<PaymentTurn> TryBegin(Facts touched);

@@ -72,7 +72,6 @@ Task<std::optional<GameServerError>> GameServerRpcCaller::TryCallAsync(QString r
                                                                        Decoder decode, double start,
                                                                        QByteArray requestId)
 {
-    const CancellationToken alive = life.Token();
     SessionPointer session = store.Load();
     if (!session)
     {
@@ -80,7 +79,6 @@ Task<std::optional<GameServerError>> GameServerRpcCaller::TryCallAsync(QString r
             co_return ClientError("client.no_session", QStringLiteral("No active session."));
         logger.Debug("[GameServer] " + rpcId + " — no session, running EnsureSession");
         const std::optional<GameServerError> failure = co_await ensureSession(token);
-        alive.ThrowIfCancelled();
         if (failure)
             co_return failure;
         session = store.Load();
@@ -92,7 +90,6 @@ Task<std::optional<GameServerError>> GameServerRpcCaller::TryCallAsync(QString r
     {
         logger.Debug("[GameServer] " + rpcId + " — auth token near or past expiry, refreshing");
         co_await authTokenProvider.GetAccessToken(token);
-        alive.ThrowIfCancelled();
         if (const SessionPointer fresh = store.Load())
             session = fresh;
         logger.Debug(QStringLiteral("[GameServer] %1 — refresh done at %2ms").arg(rpcId).arg(ElapsedMs(start)));
@@ -103,7 +100,6 @@ Task<std::optional<GameServerError>> GameServerRpcCaller::TryCallAsync(QString r
     const double callStart = FrameLoop::Current().RealTime();
     const RpcResponse reply =
         co_await client.RpcAsync(session, rpcId, std::move(requestJson), token, std::move(requestId));
-    alive.ThrowIfCancelled();
     logger.Debug(QStringLiteral("[GameServer] %1 ← %2 (rpc=%3ms, total=%4ms)")
                      .arg(rpcId, WithoutSecrets(reply.Payload))
                      .arg(ElapsedMs(callStart))

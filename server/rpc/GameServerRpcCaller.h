@@ -33,6 +33,8 @@ class GameServerRpcCaller
 public:
     explicit GameServerRpcCaller(const RpcServices& services, EnsureSessionDelegate ensureSession = {});
     ~GameServerRpcCaller() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     template <class T>
     Task<Result<T>> CallAsync(QString rpcId, QByteArray requestJson, QString requestLogText,

@@ -93,9 +93,7 @@ Task<QString> GameServerAuthTokenProvider::RefreshAndGetAsync(SessionPointer ses
 
 Task<QString> GameServerAuthTokenProvider::RecoverOrThrowAsync(std::exception_ptr networkError, CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const bool recovered = recovery && co_await recovery->TryRecoverAsync(token);
-    alive.ThrowIfCancelled();
     if (const SessionPointer session = store.Load(); recovered && session)
         co_return session->AuthToken;
     // A player without a network must not be told to sign in again.

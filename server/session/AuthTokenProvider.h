@@ -32,6 +32,8 @@ public:
     {
     }
     ~GameServerAuthTokenProvider() override { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     Task<QString> GetAccessToken(CancellationToken token) override;
     Task<> RefreshToken(CancellationToken token) override;

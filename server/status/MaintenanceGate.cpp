@@ -67,9 +67,7 @@ Task<Result<ServerStatusResponse>> ServerStatusEngineApi::GetStatus(Cancellation
 
 Task<> MaintenanceGate::WaitUntilClearAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const Result<ServerStatusResponse> status = co_await api.GetStatus(token);
-    alive.ThrowIfCancelled();
     if (!status.IsSuccess())
     {
         logger.Warn("[MaintenanceGate] status check failed (" + status.Error().Key + ") — continuing (fail-open).");
@@ -86,24 +84,19 @@ Task<> MaintenanceGate::WaitUntilClearAsync(CancellationToken token)
     const auto popup = std::make_shared<QPointer<PresenterBase>>();
     const Task<> showing = popups.ShowAsync(model, nullptr, 0, [popup](PresenterBase& made) { *popup = &made; });
     co_await PollUntilClearAsync(model, token);
-    alive.ThrowIfCancelled();
     if (*popup)
         (*popup)->Hide();
     co_await showing;
-    alive.ThrowIfCancelled();
     logger.Info(QStringLiteral("[MaintenanceGate] Maintenance cleared — gate dismissed."));
 }
 
 Task<> MaintenanceGate::PollUntilClearAsync(std::shared_ptr<MaintenancePopupDataModel> model, CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     for (;;)
     {
         // Spread out, or all players would ask in the same second.
         co_await FrameLoop::Current().Delay(random.Range(25.0, 35.0), token);
-        alive.ThrowIfCancelled();
         const Result<ServerStatusResponse> status = co_await api.GetStatus(token);
-        alive.ThrowIfCancelled();
         if (!status.IsSuccess())
         {
             logger.Warn("[MaintenanceGate] poll failed (" + status.Error().Key + ") — staying blocked, retrying.");

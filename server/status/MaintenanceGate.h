@@ -62,6 +62,8 @@ public:
     {
     }
     ~MaintenanceGate() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
     Task<> WaitUntilClearAsync(CancellationToken token = {});
 
 private:

@@ -33,12 +33,10 @@ bool IsBundledLocally(const QString& category)
 
 Task<> AssetPrefetchService::CheckManifestAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     co_await PurgeLegacyBucketsAsync(token);
     if (token.IsCancelled())
         co_return;
     const Result<AssetManifestResponse> manifest = co_await api.GetManifest(token);
-    alive.ThrowIfCancelled();
     if (!manifest.IsSuccess() || !manifest.Value().Revisions)
     {
         logger.Warn(QStringLiteral("[AssetPrefetch] manifest fetch failed, keeping existing cache."));
@@ -56,11 +54,9 @@ Task<> AssetPrefetchService::PurgeLegacyBucketsAsync(CancellationToken token)
 {
     if (preferences.GetInt(LegacyBucketsPurgedKey) == 1)
         co_return;
-    const CancellationToken alive = life.Token();
     for (const QString& category : {QString(), LegacyTrophyCategory})
     {
         co_await downloader.Images.EvictCategoryAsync(category);
-        alive.ThrowIfCancelled();
         if (token.IsCancelled())
             co_return;
     }
@@ -76,9 +72,7 @@ Task<> AssetPrefetchService::EvictIfChangedAsync(QString category, qint64 revisi
     const QString current = QString::number(revision);
     if (known == current)
         co_return;
-    const CancellationToken alive = life.Token();
     co_await downloader.Images.EvictCategoryAsync(category);
-    alive.ThrowIfCancelled();
     if (token.IsCancelled())
         co_return;
     preferences.SetString(key, current);
@@ -89,9 +83,7 @@ Task<> AssetPrefetchService::EvictIfChangedAsync(QString category, qint64 revisi
 
 Task<> AssetPrefetchService::PrefetchBlockingTierAsync(CancellationToken token, Progress onProgress)
 {
-    const CancellationToken alive = life.Token();
     const Result<CriticalPrefetchResponse> reply = co_await api.GetCriticalPrefetchAssets(token);
-    alive.ThrowIfCancelled();
     if (!reply.IsSuccess() || reply.Value().Assets.empty())
     {
         logger.Info(QStringLiteral("[AssetPrefetch] no critical assets configured; skipping blocking prefetch."));
@@ -120,7 +112,6 @@ Task<> AssetPrefetchService::PrefetchBlockingTierAsync(CancellationToken token, 
 Task<> AssetPrefetchService::FetchAllAsync(QString tier, QString size, std::vector<Picture> pictures,
                                            DownloadPriority priority, CancellationToken token, Progress onProgress)
 {
-    const CancellationToken alive = life.Token();
     const auto onDone = [done = std::make_shared<int>(0), all = float(pictures.size()), onProgress] {
         ++*done;
         if (onProgress)
@@ -131,7 +122,6 @@ Task<> AssetPrefetchService::FetchAllAsync(QString tier, QString size, std::vect
         downloads.push_back(FetchAsync(picture, priority, token, onDone));
     logger.Info(QStringLiteral("[AssetPrefetch] %1 start: %2").arg(tier, size));
     const std::vector<bool> results = co_await WhenAll(downloads);
-    alive.ThrowIfCancelled();
     logger.Info(QStringLiteral("[AssetPrefetch] %1 done: %2/%3").arg(tier).arg(CountTrue(results)).arg(results.size()));
 }
 
@@ -163,9 +153,7 @@ Task<> AssetPrefetchService::BackgroundPrefetchAsync(CancellationToken token)
 
 Task<> AssetPrefetchService::PrefetchBannersAsync(QString tier, CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     co_await banners.EnsureLoadedAsync(token);
-    alive.ThrowIfCancelled();
     if (token.IsCancelled())
         co_return;
     std::vector<Picture> pictures;
@@ -180,9 +168,7 @@ Task<> AssetPrefetchService::PrefetchShopProductsAsync(QString tier, Cancellatio
 {
     if (!products)
         co_return;
-    const CancellationToken alive = life.Token();
     const bool isLoaded = co_await products->EnsureLoadedAsync(token);
-    alive.ThrowIfCancelled();
     if (token.IsCancelled())
         co_return;
     if (!isLoaded)
@@ -207,9 +193,7 @@ void AssetPrefetchService::StartPlayerPhotoTrickle(CancellationToken token)
 
 Task<> AssetPrefetchService::PlayerPhotoTrickleAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const Result<PlayerPhotosResponse> photos = co_await api.GetPlayerPhotos(token);
-    alive.ThrowIfCancelled();
     if (!photos.IsSuccess() || !photos.Value().Urls)
     {
         logger.Warn(QStringLiteral("[AssetPrefetch] player photo list fetch failed, skipping trickle this session."));
@@ -218,7 +202,6 @@ Task<> AssetPrefetchService::PlayerPhotoTrickleAsync(CancellationToken token)
     const std::vector<QString>& urls = *photos.Value().Urls;
     const QStringList missing =
         co_await downloader.Images.GetMissingUrlsAsync(AssetCategories::PlayerPhotos, {urls.begin(), urls.end()});
-    alive.ThrowIfCancelled();
     if (token.IsCancelled())
         co_return;
     const int batchSize =
@@ -229,7 +212,6 @@ Task<> AssetPrefetchService::PlayerPhotoTrickleAsync(CancellationToken token)
     for (const QString& url : missing.first(std::min(qsizetype(batchSize), missing.size())))
         downloads.push_back(FetchAsync({url, AssetCategories::PlayerPhotos}, DownloadPriority::Trickle, token, [] {}));
     const std::vector<bool> results = co_await WhenAll(downloads);
-    alive.ThrowIfCancelled();
     logger.Info(QStringLiteral("[AssetPrefetch] player photo trickle: %1/%2 downloaded (%3 missing total).")
                     .arg(CountTrue(results))
                     .arg(results.size())

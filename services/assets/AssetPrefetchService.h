@@ -40,6 +40,8 @@ public:
     {
     }
     ~AssetPrefetchService() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     /// Deletes the pictures of every category that changed on the server since this device last looked.
     Task<> CheckManifestAsync(CancellationToken token);

@@ -37,10 +37,8 @@ Task<> BannerAssetService::EnsureLoadedAsync(CancellationToken token)
 
 Task<> BannerAssetService::LoadAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     ApplyPreferenceCache();
     const auto reply = co_await api.GetBannerAssets(token);
-    alive.ThrowIfCancelled();
     if (token.IsCancelled())
         co_return;
     if (!reply.IsSuccess())

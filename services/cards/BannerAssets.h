@@ -68,6 +68,8 @@ class BannerAssetService
 public:
     BannerAssetService(IBannerAssetApi& api, IPreferences& preferences, IRestLogger& logger);
     ~BannerAssetService() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     Task<> EnsureLoadedAsync(CancellationToken token);
     /// Null for 0, for an unknown id and before anything was loaded.

@@ -49,9 +49,7 @@ Task<PlayerCardPointer> PlayerCardService::GetPlayerDetailAsync(int cardId, Canc
 {
     if (const auto known = details.find(cardId); known != details.end())
         co_return known->second;
-    const CancellationToken alive = life.Token();
     PlayerCardModel fetched = co_await api.GetPlayerCard(cardId, token);
-    alive.ThrowIfCancelled();
     co_return details[cardId] = std::make_shared<PlayerCardModel>(std::move(fetched));
 }
 

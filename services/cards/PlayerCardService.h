@@ -39,6 +39,8 @@ public:
 
     PlayerCardService(IPlayerCardApi& api, IRestLogger& logger) : api(api), logger(logger) {}
     ~PlayerCardService() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     /// Throws what the server's refusal became; the next request then asks anew.
     Task<PlayerCardPointer> GetPlayerDetailAsync(int cardId, CancellationToken token);

@@ -63,13 +63,11 @@ Task<Result<UserClubResponse>> ClubService::SaveLineupAsync(std::optional<int> c
                                                             std::vector<SetSquadMemberRequest> members,
                                                             CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     if (changedFormationId)
     {
         const Result<UserClubResponse> formation = co_await api.SetFormation(*changedFormationId, token);
         if (!formation.IsSuccess())
             co_return formation;
-        alive.ThrowIfCancelled();
     }
     const Result<UserClubResponse> squad = co_await api.SetSquad(std::move(members), token);
     co_return squad;
@@ -83,9 +81,7 @@ void ClubService::BindClub(OnClub onReady, CancellationToken token)
 
 Task<> ClubService::DeliverClubAsync(OnClub onReady, CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const Result<UserClubResponse> club = co_await api.GetClub(token);
-    alive.ThrowIfCancelled();
     if (token.IsCancelled())
         logger.Debug(QStringLiteral("BindClub canceled before delivering result"));
     else if (club.IsSuccess())

@@ -158,6 +158,8 @@ public:
 
     ClubService(IClubApi& api, IRestLogger& logger) : api(api), logger(logger) {}
     ~ClubService() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     Task<Result<UserClubResponse>> GetClubAsync(CancellationToken token) { return api.GetClub(std::move(token)); }
     Task<Result<UserClubResponse>> SetCaptainAsync(int cardId, CancellationToken token)

@@ -55,9 +55,7 @@ SquadSnapshotService::SquadSnapshotService(ClubService& clubs, OwnedCardService&
 
 Task<SquadSnapshotService::Assembled> SquadSnapshotService::AssembleAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const Result<UserClubResponse> club = co_await clubs.GetClubAsync(token);
-    alive.ThrowIfCancelled();
     if (token.IsCancelled())
         co_return Assembled::Fail(Canceled());
     if (!club.IsSuccess())
@@ -66,7 +64,6 @@ Task<SquadSnapshotService::Assembled> SquadSnapshotService::AssembleAsync(Cancel
         co_return Assembled::Fail(club.Error());
     }
     const Result<std::vector<OwnedCardModel>> owned = co_await ownedCards.GetOwnedAsync(token);
-    alive.ThrowIfCancelled();
     if (token.IsCancelled())
         co_return Assembled::Fail(Canceled());
     if (!owned.IsSuccess())
@@ -95,7 +92,6 @@ Task<SquadSnapshotService::Assembled> SquadSnapshotService::AssembleAsync(Cancel
     for (const int id : catalogueIds)
         requests.push_back(SafeGetCardAsync(id, token));
     const std::vector<PlayerCardPointer> catalogueCards = co_await WhenAll(std::move(requests));
-    alive.ThrowIfCancelled();
     if (token.IsCancelled())
         co_return Assembled::Fail(Canceled());
 
@@ -156,12 +152,10 @@ void SquadSnapshotService::MarkOutdated()
 
 Task<Result<SquadSnapshotPointer>> SquadSnapshotService::RefreshAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     while (true)
     {
         const int order = ++issued;
         const Assembled assembled = co_await AssembleAsync(token);
-        alive.ThrowIfCancelled();
         if (!assembled.IsSuccess() || token.IsCancelled())
             co_return assembled;
         if (order < changeOrder)
@@ -181,10 +175,8 @@ Task<bool> SquadSnapshotService::RefreshProgressionAsync(CancellationToken token
 {
     if (!snapshot)
         co_return false;
-    const CancellationToken alive = life.Token();
     const int order = ++issued;
     const Result<std::vector<OwnedCardModel>> owned = co_await ownedCards.GetOwnedAsync(token);
-    alive.ThrowIfCancelled();
     if (token.IsCancelled())
         co_return false;
     if (!owned.IsSuccess())

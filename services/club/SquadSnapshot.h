@@ -64,6 +64,8 @@ public:
     SquadSnapshotService(ClubService& clubs, OwnedCardService& ownedCards, PlayerCardService& playerCards,
                          IRestLogger& logger);
     ~SquadSnapshotService() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     /// Raised after every replacement, and at no other time.
     Event<> Changed;

@@ -27,12 +27,10 @@ DeviceFingerprintReport DeviceFingerprintService::BuildReport() const
 
 Task<> DeviceFingerprintService::ReportAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const DeviceFingerprintReport report = BuildReport();
     logger.Debug(QStringLiteral("[DeviceFingerprint] Reporting device: model=%1, os=%2.")
                      .arg(report.DeviceModel.value_or(QString()), report.Os.value_or(QString())));
     const Result<ReportDeviceResponse> reply = co_await api.ReportDevice(report, std::move(token));
-    alive.ThrowIfCancelled();
     if (reply.IsSuccess())
         logger.Debug(QStringLiteral("[DeviceFingerprint] Report accepted."));
     else

@@ -64,6 +64,8 @@ public:
     {
     }
     ~DeviceFingerprintService() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
     Task<> ReportAsync(CancellationToken token);
     DeviceFingerprintReport BuildReport() const;
 

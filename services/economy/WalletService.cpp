@@ -32,10 +32,8 @@ CurrencyStatePointer WalletCurrencyMapper::Map(const WalletResponse& reply)
 
 Task<bool> WalletService::RefreshAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const int number = ++issued;
     const Result<WalletResponse> reply = co_await api.GetWallet(token);
-    alive.ThrowIfCancelled();
     if (token.IsCancelled())
     {
         logger.Debug(QStringLiteral("WalletService refresh #%1 canceled before applying result.").arg(number));
@@ -62,13 +60,11 @@ Task<bool> WalletService::RefreshAsync(CancellationToken token)
 
 Task<Result<>> WalletService::ConvertAsync(ConversionQuote quote, CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const int number = ++issued;
     const QString what = QStringLiteral("WalletService convert #%1 %2 coin→%3 ")
                              .arg(QString::number(number), QString::number(quote.CoinCost), quote.ServerTarget);
     const Result<WalletResponse> reply =
         co_await api.Convert({QStringLiteral("coin"), quote.ServerTarget, quote.CoinCost}, token);
-    alive.ThrowIfCancelled();
     if (!reply.IsSuccess())
     {
         logger.Warn(what + "failed (key=" + reply.Error().Key + ").");
@@ -82,12 +78,10 @@ Task<Result<>> WalletService::ConvertAsync(ConversionQuote quote, CancellationTo
 
 Task<bool> WalletService::RefreshWithRetryAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     for (int attempt = 1; attempt <= RETRY_ATTEMPTS; ++attempt)
     {
         if (co_await RefreshAsync(token))
             co_return true;
-        alive.ThrowIfCancelled();
         if (token.IsCancelled())
             co_return false;
         if (attempt == RETRY_ATTEMPTS)
@@ -96,7 +90,6 @@ Task<bool> WalletService::RefreshWithRetryAsync(CancellationToken token)
                         .arg(attempt)
                         .arg(RETRY_ATTEMPTS));
         co_await FrameLoop::Current().Delay(attempt * RETRY_BASE_DELAY_MS / 1000.0, token);
-        alive.ThrowIfCancelled();
     }
     logger.Error(
         QStringLiteral("WalletService refresh gave up after %1 attempts; balances stay stale until the next refresh.")

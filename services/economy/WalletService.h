@@ -82,6 +82,8 @@ public:
 
     WalletService(IWalletApi& api, IRestLogger& logger) : api(api), logger(logger) {}
     ~WalletService() override { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     const CurrencyStatePointer& Current() const override { return current; }
     Event<const CurrencyState&>& Changed() override { return changed; }

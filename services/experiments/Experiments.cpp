@@ -16,9 +16,7 @@ void from_json(const Json& json, ExperimentAssignments& reply)
 
 Task<> ExperimentsService::FetchAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const Result<ExperimentAssignments> reply = co_await api.GetAssignments(token);
-    alive.ThrowIfCancelled();
     fetchSucceeded = reply.IsSuccess() && reply.Value().Assignments;
     assignments = reply.Value().Assignments.value_or(ExperimentAssignments::Map());
     if (fetchSucceeded)

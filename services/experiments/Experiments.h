@@ -105,6 +105,8 @@ public:
     {
     }
     ~ExperimentsService() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     /// Without an answer every experiment has its fallback.
     Task<> FetchAsync(CancellationToken token);

@@ -103,14 +103,12 @@ std::optional<qint64> FeedbackService::NextAvailableAt()
 Task<Result<>> FeedbackService::SubmitAsync(FeedbackRating rating, QString contact, QString message,
                                             CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     SubmitFeedbackRequest request{
         .Rating = int(rating), .Message = message.trimmed(), .AppVersion = QCoreApplication::applicationVersion()};
     if (const QString written = contact.trimmed(); !written.isEmpty())
         request.Contact = written;
     logger.Info("[Feedback] Submit request " + LengthsOf(request));
     const Result<SubmitFeedbackResponse> reply = co_await api.Submit(request, token);
-    alive.ThrowIfCancelled();
     if (reply.IsSuccess())
     {
         RecordSend();

@@ -67,6 +67,8 @@ public:
     {
     }
     ~FeedbackService() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     /// After every send, and when the server switches feedback off.
     Event<> StateChanged;

@@ -14,12 +14,10 @@ Task<> FormationService::EnsureLoadedAsync(CancellationToken)
 
 Task<> FormationService::FetchAsync()
 {
-    const CancellationToken alive = life.Token();
     const Task<Result<std::vector<FormationModel>>> listing = api.ListFormations({});
     const Task<Result<PositionConfig>> configuring = api.GetPositionConfig({});
     const Result<std::vector<FormationModel>> formations = co_await listing;
     const Result<PositionConfig> config = co_await configuring;
-    alive.ThrowIfCancelled();
     if (!formations.IsSuccess())
         logger.Error("Failed to fetch formations: " + formations.Error().DebugMessage);
     else if (!config.IsSuccess())
@@ -42,10 +40,8 @@ const FormationModel* FormationService::FindFormation(int id) const
 
 Task<Result<FormationModel>> FormationService::GetFormationAsync(int id, CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const Task<> loaded = EnsureLoadedAsync(token);
     co_await loaded;
-    alive.ThrowIfCancelled();
     const FormationModel* formation = FindFormation(id);
     co_return formation ? Result<FormationModel>::Ok(*formation) : Result<FormationModel>::Fail(FormationNotFound(id));
 }

@@ -16,6 +16,8 @@ class FormationService : public IFormationSource
 public:
     FormationService(IFormationApi& api, IRestLogger& logger) : api(api), logger(logger) {}
     ~FormationService() override { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     /// Ends once a load has been tried. After a failure the next request tries again. Everybody shares it, so it goes
     /// on when one of them has left.

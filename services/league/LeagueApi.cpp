@@ -27,16 +27,14 @@ Task<Result<AckMatchStartResult>> LeagueGameServerApi::AckMatchStart(int fixture
 Task<Result<SecondHalfResult>> LeagueGameServerApi::PlaySecondHalf(int fixtureId, std::vector<SubstitutionRequest> subs,
                                                                    bool autoSubstituted, CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
-    const QByteArray words = WriteJson(
-        Json{{"fixtureId", fixtureId}, {"substitutions", subs}, {"autoSubstituted", autoSubstituted}});
+    const QByteArray words =
+        WriteJson(Json{{"fixtureId", fixtureId}, {"substitutions", subs}, {"autoSubstituted", autoSubstituted}});
     if (!unanswered || unanswered->words != words)
         unanswered = Asked{words, NewRequestId()};
     const QByteArray id = unanswered->id;
     const QString rpcId = QStringLiteral("league_play_second_half");
     Result<SecondHalfResult> reply =
         co_await caller.CallAsync<SecondHalfResult>(rpcId, words, rpcId, std::move(token), id);
-    alive.ThrowIfCancelled();
     // A refusal is an answer too: the server would only repeat it.
     if (!reply.Error().IsNetwork() && unanswered && unanswered->id == id)
         unanswered.reset();

@@ -32,6 +32,8 @@ class LeagueGameServerApi : public ILeagueApi
 public:
     LeagueGameServerApi(const RpcServices& services, PaidCalls& paid) : caller(services), paid(paid) {}
     ~LeagueGameServerApi() override { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
     Task<PaginatedResult<LeagueModel>> ListLeagues(LeagueListFilter filter, CancellationToken token) override;
     Task<LeagueModel> GetLeague(int id, CancellationToken token) override;
     Task<Result<FirstHalfPlayback>> PlayNext(CancellationToken token) override;

@@ -10,9 +10,7 @@ Task<> LeagueService::EnsureLoadedAsync(CancellationToken token)
 
 Task<bool> LeagueService::RefreshAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const Result<std::optional<ActiveLeagueStatus>> status = co_await api.GetActiveLeague(token);
-    alive.ThrowIfCancelled();
     if (token.IsCancelled())
         co_return false;
     Keep(status, current, "GetActiveLeague");
@@ -36,7 +34,6 @@ Task<bool> LeagueService::RefreshAsync(CancellationToken token)
     const auto standings = api.GetTable(token);
     const Result<std::optional<::NextMatch>> newMatch = co_await match;
     const Result<TableView> newTable = co_await standings;
-    alive.ThrowIfCancelled();
     if (token.IsCancelled())
         co_return false;
     Keep(newMatch, nextMatch, "GetNextMatch");
@@ -61,9 +58,7 @@ Task<> LeagueService::EnsureEligibleLoadedAsync(CancellationToken token)
 
 Task<Result<std::vector<LeagueEligibility>>> LeagueService::RefreshEligibleAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     Result<std::vector<LeagueEligibility>> reply = co_await api.ListEligibleLeagues(token);
-    alive.ThrowIfCancelled();
     if (!token.IsCancelled())
         Keep(reply, eligible, "ListEligibleLeagues");
     co_return reply;
@@ -81,9 +76,7 @@ Task<Result<RewardBucket>> LeagueService::ClaimRewardAsync(CancellationToken tok
 
 Task<Result<LeaveLeagueResult>> LeagueService::LeaveLeagueAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     Result<LeaveLeagueResult> reply = co_await api.LeaveLeague(std::move(token));
-    alive.ThrowIfCancelled();
     if (reply.IsSuccess())
     {
         current.reset();

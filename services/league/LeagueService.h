@@ -11,6 +11,8 @@ class LeagueService
 public:
     LeagueService(ILeagueApi& api, IRestLogger& logger) : api(api), logger(logger) {}
     ~LeagueService() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     // All are empty when there is none, or when nothing was loaded yet. A refresh replaces them: copy what is needed
     // over a wait.

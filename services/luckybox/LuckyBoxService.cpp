@@ -18,10 +18,8 @@ Task<Result<LuckyBoxService::Boxes>> LuckyBoxService::GetUnopenedAsync(Cancellat
 
 Task<Result<LuckyBoxService::Boxes>> LuckyBoxService::RefreshAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const int number = ++issued;
     const Result<LuckyBoxList> reply = co_await api.List(token);
-    alive.ThrowIfCancelled();
     if (!reply.IsSuccess())
         co_return Result<Boxes>::Fail(reply.Error());
     if (number == issued)
@@ -38,9 +36,7 @@ Task<Result<LuckyBoxService::Boxes>> LuckyBoxService::RefreshAsync(CancellationT
 
 Task<Result<LuckyBoxClaimResult>> LuckyBoxService::ClaimAsync(qint64 boxId, CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const Result<LuckyBoxClaimResult> claimed = co_await api.Claim(boxId, token);
-    alive.ThrowIfCancelled();
     const bool isUnknown = !claimed.IsSuccess() && claimed.Error().Key == NOT_FOUND;
     if (isUnknown)
         logger.Warn(QStringLiteral("[LuckyBoxService] Box %1 not found on claim; dropping it from the unopened list")

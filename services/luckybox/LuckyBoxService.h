@@ -67,6 +67,8 @@ public:
 
     LuckyBoxService(ILuckyBoxApi& api, IRestLogger& logger) : api(api), logger(logger) {}
     ~LuckyBoxService() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     const Boxes& Unopened() const { return unopened; }
     bool IsLoaded() const { return loaded; }

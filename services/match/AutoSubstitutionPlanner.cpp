@@ -74,9 +74,7 @@ Task<std::optional<AutoSubstitutionPlanner::Working>> AutoSubstitutionPlanner::B
 
 Task<AutoSubstitutionPlanner::Plan> AutoSubstitutionPlanner::PlanAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     std::optional<Working> plan = co_await BeginAsync(QStringLiteral("half time"), std::move(token));
-    alive.ThrowIfCancelled();
     if (!plan)
         co_return std::nullopt;
     ReplaceInjured(*plan, PlayerInjuryLevel::Severe);
@@ -100,10 +98,8 @@ Task<AutoSubstitutionPlanner::Plan> AutoSubstitutionPlanner::PlanAsync(Cancellat
 Task<AutoSubstitutionPlanner::Plan> AutoSubstitutionPlanner::PlanInjuryReplacementAsync(int injuredCardId,
                                                                                         CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     std::optional<Working> plan =
         co_await BeginAsync(QStringLiteral("severe injury to card %1").arg(injuredCardId), std::move(token));
-    alive.ThrowIfCancelled();
     if (!plan)
         co_return std::nullopt;
     const auto place = std::ranges::find(plan->xi, injuredCardId);
@@ -120,9 +116,7 @@ Task<AutoSubstitutionPlanner::Plan> AutoSubstitutionPlanner::PlanInjuryReplaceme
 
 Task<AutoSubstitutionPlanner::Plan> AutoSubstitutionPlanner::PlanMinorInjuryRemovalsAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     std::optional<Working> plan = co_await BeginAsync(QStringLiteral("level-1 injuries"), std::move(token));
-    alive.ThrowIfCancelled();
     if (!plan)
         co_return std::nullopt;
     ReplaceInjured(*plan, PlayerInjuryLevel::Minor);

@@ -33,6 +33,8 @@ public:
 
     explicit AutoSubstitutionPlanner(Services services) : services(services) {}
     ~AutoSubstitutionPlanner() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     /// At half time: who is hurt, and some more as a coach would.
     Task<Plan> PlanAsync(CancellationToken token);

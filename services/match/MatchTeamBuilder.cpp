@@ -42,10 +42,8 @@ int MatchTeamBuilder::ToRating10(int overall)
 
 Task<UserMatchTeam> MatchTeamBuilder::BuildUserTeamAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const Task<Result<std::vector<OwnedCardModel>>> owning = services.ownedCards.GetOwnedAsync(token);
     const Result<UserClubResponse> club = co_await services.clubs.GetClubAsync(token);
-    alive.ThrowIfCancelled();
     token.ThrowIfCancelled();
     if (!club.IsSuccess())
     {
@@ -75,7 +73,6 @@ Task<UserMatchTeam> MatchTeamBuilder::BuildUserTeamAsync(CancellationToken token
 
     const int formationId = club.Value().Club.FormationId.value_or(0);
     const Result<FormationModel> formation = co_await services.formations.GetFormationAsync(formationId, token);
-    alive.ThrowIfCancelled();
     token.ThrowIfCancelled();
     if (formation.IsSuccess())
         user.Formation = formation.Value();
@@ -86,7 +83,6 @@ Task<UserMatchTeam> MatchTeamBuilder::BuildUserTeamAsync(CancellationToken token
                                  .arg(formation.Error().Key));
 
     const Result<std::vector<OwnedCardModel>> owned = co_await owning;
-    alive.ThrowIfCancelled();
     token.ThrowIfCancelled();
     if (!owned.IsSuccess())
     {
@@ -101,12 +97,9 @@ Task<UserMatchTeam> MatchTeamBuilder::BuildUserTeamAsync(CancellationToken token
     }
 
     user.Team.StartingXI = co_await ResolveAsync(user.Lineup.Xi, user, token);
-    alive.ThrowIfCancelled();
     ApplySlotPositions(user.Team.StartingXI, user.Formation);
     user.Team.Bench = co_await ResolveAsync(user.Lineup.Bench, user, token);
-    alive.ThrowIfCancelled();
     co_await services.kits.EnsureLoadedAsync(token);
-    alive.ThrowIfCancelled();
     token.ThrowIfCancelled();
 
     const QString& name = club.Value().Club.Name;
@@ -122,9 +115,7 @@ Task<UserMatchTeam> MatchTeamBuilder::BuildUserTeamAsync(CancellationToken token
 
 Task<std::vector<MatchPlayerData>> MatchTeamBuilder::BuildXiAsync(UserMatchTeam user, CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     std::vector<MatchPlayerData> players = co_await ResolveAsync(user.Lineup.Xi, user, token);
-    alive.ThrowIfCancelled();
     ApplySlotPositions(players, user.Formation);
     co_return players;
 }
@@ -169,11 +160,9 @@ Task<std::vector<MatchPlayerData>> MatchTeamBuilder::ResolveAsync(std::vector<in
 Task<MatchPlayerData> MatchTeamBuilder::ResolveOneAsync(int card, std::optional<int> catalogId,
                                                         std::optional<int> rankScore, CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     if (!catalogId)
         throw std::runtime_error("instance " + std::to_string(card) + " not among owned cards");
     const PlayerCardPointer shared = co_await services.playerCards.GetPlayerDetailAsync(*catalogId, token);
-    alive.ThrowIfCancelled();
     const PlayerCardPointer model =
         WithAdditionalActiveScore(shared, rankScore.value_or(shared->AdditionalActiveScore));
     MatchPlayerData player;

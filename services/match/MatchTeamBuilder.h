@@ -53,6 +53,8 @@ public:
     };
     explicit MatchTeamBuilder(Services services) : services(services) {}
     ~MatchTeamBuilder() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     /// Throws when club or cards cannot be had. Who is missing in the catalogue is played by a placeholder.
     Task<UserMatchTeam> BuildUserTeamAsync(CancellationToken token);

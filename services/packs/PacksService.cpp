@@ -37,11 +37,9 @@ Task<> PacksService::LoadAsync(CancellationToken token)
 
 Task<Result<PackInventory>> PacksService::RefreshInventoryAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     logger.Info(QStringLiteral("packs_inventory request"));
     const int number = ++issued;
     const Result<PackInventory> reply = co_await api.Inventory(token);
-    alive.ThrowIfCancelled();
     if (token.IsCancelled())
     {
         logger.Debug(QStringLiteral("packs_inventory canceled before applying result"));
@@ -59,7 +57,6 @@ Task<Result<PackInventory>> PacksService::RefreshInventoryAsync(CancellationToke
         co_return Result<PackInventory>::Ok(inventoryCache);
     }
     Apply(number, reply.Value());
-    alive.ThrowIfCancelled();
     logger.Info(QStringLiteral("packs_inventory ok (count=%1)").arg(reply.Value().size()));
     co_return reply;
 }

@@ -95,6 +95,8 @@ class PacksService
 public:
     PacksService(IPacksApi& api, IRestLogger& logger) : api(api), logger(logger) {}
     ~PacksService() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     bool IsInventoryLoaded() const { return inventoryLoaded; }
     Event<> InventoryChanged;

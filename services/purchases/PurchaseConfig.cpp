@@ -38,10 +38,8 @@ Products IapConfig::GetPaidProducts() const
 
 Task<Products> TolvarProductCatalogProvider::GetPaidProductsAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const Products builtIn = config.GetPaidProducts();
     Products all = co_await FetchServerProductsAsync(token);
-    alive.ThrowIfCancelled();
     if (all.empty())
     {
         logger.Warn(QStringLiteral("[IAP] shop_list produced no IAP products; using the built-in catalog"));

@@ -33,6 +33,8 @@ public:
     {
     }
     ~TolvarProductCatalogProvider() override { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     Task<Products> GetPaidProductsAsync(CancellationToken token) override;
     Task<Products> FetchServerProductsAsync(CancellationToken token);

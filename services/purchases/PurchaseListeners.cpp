@@ -12,13 +12,11 @@ IapDeliveryRefresher::IapDeliveryRefresher(IInAppPurchaseSystem& iap, FreshFacts
 
 Task<> IapDeliveryRefresher::RefreshAsync(QString productId, bool recovered)
 {
-    const CancellationToken alive = life.Token();
     const Facts delivered{Fact::Wallet, Fact::Shop, Fact::Packs};
     facts.Outdate(delivered);
     if (std::exchange(refreshing, true))
         co_return; // The running round is followed by another.
     co_await facts.CatchUpAsync(delivered);
-    alive.ThrowIfCancelled();
     refreshing = false;
     logger.Info(QStringLiteral("[IAP] balances refreshed after delivery (product=%1, recovered=%2)")
                     .arg(productId, TrueOrFalse(recovered)));

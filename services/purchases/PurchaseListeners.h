@@ -9,6 +9,8 @@ class IapDeliveryRefresher
 public:
     IapDeliveryRefresher(IInAppPurchaseSystem& iap, FreshFacts& facts, IRestLogger& logger);
     ~IapDeliveryRefresher() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
     void Dispose() { deliveries.Detach(); }
 
 private:

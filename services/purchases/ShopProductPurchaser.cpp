@@ -96,7 +96,6 @@ Task<PurchaseOutcome> ShopProductPurchaser::BuyWithCoinsCoreAsync(ShopProductPoi
                                                                   CancellationToken token, bool skipConfirm,
                                                                   std::function<void()> onGoToShop)
 {
-    const CancellationToken alive = life.Token();
     if (const auto error = TryBlockFullBalance(*product))
         co_return PurchaseOutcome::CapExceeded(*error);
     const qint64 price = product->Price.value_or(0);
@@ -111,7 +110,6 @@ Task<PurchaseOutcome> ShopProductPurchaser::BuyWithCoinsCoreAsync(ShopProductPoi
     if (!skipConfirm)
     {
         const bool isConfirmed = co_await ConfirmCoinPurchaseAsync(product, std::move(contextLabel));
-        alive.ThrowIfCancelled();
         if (!isConfirmed)
         {
             services.logger.Debug(coinPurchase + " canceled (code=" + product->Code + ")");
@@ -135,7 +133,6 @@ Task<PurchaseOutcome> ShopProductPurchaser::TakeAsync(QString what, ShopProductP
                                                       std::optional<PaymentTurn> turn, ServerCall call,
                                                       std::function<void()> whenGiven, CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     if (!turn)
     {
         services.logger.Info(what + " ignored while another payment is open (code=" + product->Code + ")");
@@ -143,9 +140,7 @@ Task<PurchaseOutcome> ShopProductPurchaser::TakeAsync(QString what, ShopProductP
     }
     const BalanceHold hold = BeginHold(*product);
     const LoadingHandle loading = co_await services.loading.ShowAsync();
-    alive.ThrowIfCancelled();
     const Result<> reply = co_await (services.shop.*call)(product->Code, {});
-    alive.ThrowIfCancelled();
     if (!reply.Error().IsNetwork())
         claimedBeforeFilm.erase(product->Code);
     if (reply.IsSuccess())
@@ -153,7 +148,6 @@ Task<PurchaseOutcome> ShopProductPurchaser::TakeAsync(QString what, ShopProductP
         services.logger.Info(what + " ok (code=" + product->Code + ")");
         whenGiven();
         co_await turn->RefreshAsync();
-        alive.ThrowIfCancelled();
     }
     else
         services.logger.Error(what + " failed (code=" + product->Code + ", key=" + reply.Error().Key + ")");
@@ -182,7 +176,6 @@ Task<bool> ShopProductPurchaser::ConfirmCoinPurchaseAsync(ShopProductPointer pro
 
 Task<PurchaseOutcome> ShopProductPurchaser::BuyWithMoneyCoreAsync(ShopProductPointer product, CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const QString sku = product->Sku;
     IRestLogger& logger = services.logger;
     if (const auto error = TryBlockFullBalance(*product))
@@ -226,7 +219,6 @@ Task<PurchaseOutcome> ShopProductPurchaser::BuyWithMoneyCoreAsync(ShopProductPoi
         events += token.Register([&source] { source.TryComplete(PurchaseOutcome::Cancelled()); });
 
         const bool isDecided = co_await EndsWithin(source.Task(), IAP_PURCHASE_TIMEOUT_SECONDS, TimeKind::Game);
-        alive.ThrowIfCancelled();
         const GameServerError silence = GameServerError::Client(QStringLiteral("client.iap_no_response"));
         if (!isDecided && source.TryComplete(PurchaseOutcome::Failed(silence)))
         {
@@ -235,7 +227,6 @@ Task<PurchaseOutcome> ShopProductPurchaser::BuyWithMoneyCoreAsync(ShopProductPoi
             ShowFailureToast(silence);
         }
         outcome = co_await source.Task();
-        alive.ThrowIfCancelled();
     }
     if (outcome.Kind == PurchaseResultKind::Success)
     {
@@ -247,7 +238,6 @@ Task<PurchaseOutcome> ShopProductPurchaser::BuyWithMoneyCoreAsync(ShopProductPoi
 
 Task<PurchaseOutcome> ShopProductPurchaser::ClaimViaAdCoreAsync(ShopProductPointer product, CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     IRestLogger& logger = services.logger;
     if (const auto error = TryBlockFullBalance(*product))
         co_return PurchaseOutcome::CapExceeded(*error);
@@ -256,7 +246,6 @@ Task<PurchaseOutcome> ShopProductPurchaser::ClaimViaAdCoreAsync(ShopProductPoint
         co_return PurchaseOutcome::Cancelled(); // The other one may be this advert, tapped twice.
     const int watchedBefore = product->Claimed.value_or(0);
     const bool isWatched = IsOwedForAFilm(*product) || co_await WatchAdAsync(product, token);
-    alive.ThrowIfCancelled();
     if (!isWatched)
     {
         logger.Warn("Ad not completed for daily claim (code=" + product->Code + ")");
@@ -266,7 +255,6 @@ Task<PurchaseOutcome> ShopProductPurchaser::ClaimViaAdCoreAsync(ShopProductPoint
     claimedBeforeFilm[product->Code] = watchedBefore;
     const PurchaseOutcome claimed = co_await TakeAsync(
         dailyClaim, product, std::move(turn), &ShopService::ClaimFreeAsync, [] {}, token);
-    alive.ThrowIfCancelled();
     if (claimed.Kind != PurchaseResultKind::Success)
         co_return claimed;
     if (!HasGrantedAfterAdClaim(*product, watchedBefore))
@@ -337,9 +325,7 @@ void ShopProductPurchaser::TrackFunnelFinalize(const QString& method, const QStr
 
 Task<PurchaseOutcome> ShopProductPurchaser::TrackFunnelResult(QString method, QString code, Task<PurchaseOutcome> flow)
 {
-    const CancellationToken alive = life.Token();
     const PurchaseOutcome outcome = co_await flow;
-    alive.ThrowIfCancelled();
     if (const QString status = ShopPurchaseFunnelStatus::Resolve(outcome.Kind); !status.isEmpty())
         services.analytics.Track(FunnelEvent("shop_purchase_result", method, code, status));
     co_return outcome;

@@ -81,6 +81,8 @@ public:
     };
     explicit ShopProductPurchaser(Services services) : services(services) {}
     ~ShopProductPurchaser() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     /// `contextLabel` is what the question calls the product: "این بسته". `onGoToShop` runs before the player is taken
     /// to where coins are sold.

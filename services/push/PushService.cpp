@@ -61,10 +61,8 @@ Task<> PushService::RegisterTokenAsync(QString pushToken)
         co_return;
     }
     logger.Info(QStringLiteral("[Push] Registering device token for platform=android."));
-    const CancellationToken alive = life.Token();
     const Result<RegisterPushTokenResponse> reply =
         co_await api.RegisterToken(pushToken, QStringLiteral("android"), {});
-    alive.ThrowIfCancelled();
     if (!reply.IsSuccess())
     {
         // The same token is tried again when the phone next reports it.

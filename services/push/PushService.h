@@ -50,6 +50,8 @@ public:
     {
     }
     ~PushService() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
     /// Whatever the phone's service does, the game goes on without push messages.
     Task<> InitializeAsync(CancellationToken token);
 

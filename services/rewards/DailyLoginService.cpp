@@ -23,10 +23,8 @@ Task<Result<DailyLoginClaimResult>> DailyLoginGameServerApi::Claim(int day, Dail
 
 Task<Result<DailyLoginStatus>> DailyLoginService::GetStatusAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const int order = ++issued;
     const Result<DailyLoginStatus> reply = co_await api.GetStatus(std::move(token));
-    alive.ThrowIfCancelled();
     if (reply.IsSuccess())
         Publish(reply.Value(), order);
     co_return reply;
@@ -35,10 +33,8 @@ Task<Result<DailyLoginStatus>> DailyLoginService::GetStatusAsync(CancellationTok
 Task<Result<DailyLoginClaimResult>> DailyLoginService::ClaimAsync(int day, DailyLoginRewardKind kind,
                                                                   CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const int order = ++issued;
     const Result<DailyLoginClaimResult> reply = co_await api.Claim(day, kind, std::move(token));
-    alive.ThrowIfCancelled();
     // Some servers tell only what was granted.
     if (reply.IsSuccess() && reply.Value().Status)
         Publish(*reply.Value().Status, order);

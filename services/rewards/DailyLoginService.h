@@ -98,6 +98,8 @@ class DailyLoginService
 public:
     explicit DailyLoginService(IDailyLoginApi& api) : api(api) {}
     ~DailyLoginService() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     /// None until the first one came.
     const std::optional<DailyLoginStatus>& Latest() const { return latest; }

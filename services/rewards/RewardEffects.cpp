@@ -60,9 +60,7 @@ Task<> RewardEffects::RefreshSourcesAsync(Bucket bucket)
     if (hasBox)
         changed.insert(Fact::LuckyBoxes);
 
-    const CancellationToken alive = life.Token();
     co_await facts.RefreshAsync(changed);
-    alive.ThrowIfCancelled();
     if (!hasBox)
         co_return;
     if (!facts.AreFresh({Fact::LuckyBoxes}))

@@ -28,6 +28,8 @@ public:
     {
     }
     ~RewardEffects() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     using Bucket = std::optional<RewardBucket>;
     /// For who shows the gains later than the claim is answered: all balances of the reward in one hold.

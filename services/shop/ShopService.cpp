@@ -56,11 +56,9 @@ Task<> ShopService::LoadAsync(CancellationToken token)
 
 Task<Result<ShopSections>> ShopService::RefreshAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     logger.Info(QStringLiteral("shop_list request (unfiltered)"));
     const int number = ++issued;
     const Result<ShopListResponse> reply = co_await api.ListAsync({}, std::move(token));
-    alive.ThrowIfCancelled();
     if (!reply.IsSuccess())
     {
         const GameServerError& error = reply.Error();
@@ -87,7 +85,6 @@ Task<Result<ShopSections>> ShopService::RefreshAsync(CancellationToken token)
     cache = sections;
     loaded = true;
     Changed.Raise();
-    alive.ThrowIfCancelled();
     logger.Info(QStringLiteral("shop_list ok (sections=%1)").arg(sections.size()));
     co_return Result<ShopSections>::Ok(std::move(sections));
 }

@@ -63,6 +63,8 @@ class ShopService : public IProductPictures
 public:
     ShopService(IShopApi& api, IRestLogger& logger) : api(api), logger(logger) {}
     ~ShopService() override { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     const ShopSections& Current() const { return cache; }
     bool IsLoaded() const { return loaded; }

@@ -16,9 +16,7 @@ Task<> ConnectivityGate::WaitForConnectionAsync(CancellationToken token)
 
 Task<bool> ConnectivityGate::RetryAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const bool isReachable = co_await connectivity.ProbeAsync(token);
-    alive.ThrowIfCancelled();
     if (isReachable)
         popupFlow.TryCloseActive();
     else

@@ -16,6 +16,8 @@ public:
     {
     }
     ~ConnectivityGate() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
     /// Ends when the popup is gone.
     Task<> WaitForConnectionAsync(CancellationToken token);
 

@@ -54,9 +54,7 @@ Task<> GuestLoginStartupStep::ShowFailureGateAsync(GameServerError error)
 
 Task<bool> GuestLoginStartupStep::RetryAsync()
 {
-    const CancellationToken alive = life.Token();
     const Result<> login = co_await registration.GuestLoginAsync();
-    alive.ThrowIfCancelled();
     if (login.IsSuccess())
         popupFlow.TryCloseActive();
     else

@@ -23,6 +23,8 @@ public:
     {
     }
     ~GuestLoginStartupStep() override { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
 protected:
     Task<bool> ExecuteAsync() override;

@@ -4,9 +4,7 @@
 
 Task<> NotificationScheduleStartupStep::ScheduleAsync()
 {
-    const CancellationToken alive = life.Token();
     const Result<NotificationScheduleResponse> reply = co_await api.GetSchedule(QStringLiteral("android"), {});
-    alive.ThrowIfCancelled();
     if (!reply.IsSuccess())
     {
         logger.Warn("[Notification] schedule fetch failed: " + reply.Error().Key);

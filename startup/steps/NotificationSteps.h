@@ -34,6 +34,8 @@ public:
     {
     }
     ~NotificationScheduleStartupStep() override { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
 protected:
     Task<bool> ExecuteAsync() override

@@ -68,10 +68,8 @@ Task<bool> TestAdvertScreen::ShowAsync()
     if (!presenter)
         throw std::runtime_error("the advert can't be drawn");
     presenter->Show();
-    const CancellationToken alive = life.Token();
     const Task<bool> closing = presenter->Closing();
     const bool isWatched = co_await closing;
-    alive.ThrowIfCancelled();
     factory.Destroy(presenter);
     co_return isWatched;
 }

@@ -60,6 +60,8 @@ class TestAdvertScreen : public ITestAdvertScreen
 public:
     explicit TestAdvertScreen(UIFactory& factory) : factory(factory) {}
     ~TestAdvertScreen() override { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
     Task<bool> ShowAsync() override;
     void SetContainer(QQuickItem* value) { container = value; }
 

@@ -28,7 +28,6 @@ Task<bool> InsufficientCurrencyPrompt::ResolveAsync(CurrencyKey key, qint64 requ
 Task<bool> InsufficientCurrencyPrompt::ResolveLoopAsync(CurrencyKey key, qint64 required,
                                                         std::function<void()> onGoToShop)
 {
-    const CancellationToken alive = life.Token();
     while (!affordability.CanAfford(key, required))
     {
         const std::optional<ConversionQuote> quote = QuoteFor(key, required);
@@ -38,7 +37,6 @@ Task<bool> InsufficientCurrencyPrompt::ResolveLoopAsync(CurrencyKey key, qint64 
             co_return false;
         }
         const bool pays = co_await OfferAsync(*quote);
-        alive.ThrowIfCancelled();
         if (!pays)
             co_return false;
         if (affordability.CanAfford(key, required))
@@ -50,11 +48,9 @@ Task<bool> InsufficientCurrencyPrompt::ResolveLoopAsync(CurrencyKey key, qint64 
         if (!affordability.CanAfford(CurrencyKey::Coin, now->CoinCost))
         {
             co_await popups.ShowAsync(MiniShopPopupBuilder().SetRequiredCoins(now->CoinCost).Build());
-            alive.ThrowIfCancelled();
             continue;
         }
         const Result<> converted = co_await ConvertAsync(*now);
-        alive.ThrowIfCancelled();
         if (converted.IsSuccess())
             continue;
         if (converted.Error().Key == "economy.insufficient_funds")
@@ -75,7 +71,6 @@ std::optional<ConversionQuote> InsufficientCurrencyPrompt::QuoteFor(CurrencyKey 
 
 Task<bool> InsufficientCurrencyPrompt::OfferAsync(ConversionQuote quote)
 {
-    const CancellationToken alive = life.Token();
     const CurrencyDefinition* definition = catalog.TryGet(quote.Currency);
     const auto pays = std::make_shared<bool>(false);
     const DataModelPointer offer = InsufficientBalancePopupBuilder()
@@ -84,7 +79,6 @@ Task<bool> InsufficientCurrencyPrompt::OfferAsync(ConversionQuote quote)
                                        .OnPay([pays] { *pays = true; })
                                        .Build();
     co_await popups.ShowAsync(offer);
-    alive.ThrowIfCancelled();
     logger.Info(QStringLiteral("[InsufficientCurrency] %1 short %2, quoted %3 coin (pay=%4).")
                     .arg(EnumName(quote.Currency), QString::number(quote.Shortfall), QString::number(quote.CoinCost),
                          TrueOrFalse(*pays)));
@@ -93,14 +87,11 @@ Task<bool> InsufficientCurrencyPrompt::OfferAsync(ConversionQuote quote)
 
 Task<Result<>> InsufficientCurrencyPrompt::ConvertAsync(ConversionQuote quote)
 {
-    const CancellationToken alive = life.Token();
     const std::optional<PaymentTurn> turn = paid.TryBegin({Fact::Wallet});
     if (!turn)
         co_return Result<>::Fail({});
     const LoadingHandle overlay = co_await loading.ShowAsync();
-    alive.ThrowIfCancelled();
     const Result<> converted = co_await wallet.ConvertAsync(std::move(quote), {});
-    alive.ThrowIfCancelled();
     if (!converted.Error().IsNetwork())
         co_await turn->RefreshAsync();
     co_return converted;
@@ -108,7 +99,6 @@ Task<Result<>> InsufficientCurrencyPrompt::ConvertAsync(ConversionQuote quote)
 
 Task<> InsufficientCurrencyPrompt::ShowAsync(CurrencyKey key, std::function<void()> onGoToShop)
 {
-    const CancellationToken alive = life.Token();
     const QString message = ErrorCatalog::ToMessage(affordability.InsufficientError(key));
     const CurrencyDefinition* definition = catalog.TryGet(key);
     const bool isReachable = definition && storeNavigator.HasDestination(definition->Key);
@@ -128,7 +118,6 @@ Task<> InsufficientCurrencyPrompt::ShowAsync(CurrencyKey key, std::function<void
                                           .AsYesNo(YES_LABEL, [goes] { *goes = true; }, NO_LABEL, {})
                                           .Build();
     co_await popups.ShowAsync(question);
-    alive.ThrowIfCancelled();
     logger.Info(QStringLiteral("[InsufficientCurrency] %1 prompt closed (goToShop=%2).")
                     .arg(EnumName(key), TrueOrFalse(*goes)));
     if (!*goes)

@@ -34,6 +34,8 @@ public:
     {
     }
     ~InsufficientCurrencyPrompt() override { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     /// False at once while another question is on the screen.
     Task<bool> ResolveAsync(CurrencyKey key, qint64 required, std::function<void()> onGoToShop = {}) override;
