@@ -126,12 +126,14 @@ TEST_F(MatchOrchestratorTest, AGoalCountsWhenItsBallIsInTheNet)
 {
     Start({At(10, Possession::Home, Goal, 1)});
     PlayUntil("started");
-    rig.loader.Last()->ballSeconds = 3;
-    while (Clock() < 11)
-        rig.frames.Update(1.0 / 60);
-    EXPECT_EQ(match.HomeScore(), 0);
+    rig.loader.Last()->ballSeconds = 0.2;
+    int scoreAtShot = -1;
+    const Subscription shot = rig.simulation.MatchEventOccurred.Subscribe([&](const MatchEventInfo& info) {
+        if (dynamic_cast<const GoalInfo*>(&info))
+            scoreAtShot = match.HomeScore();
+    });
     PlayUntil("goal");
-    EXPECT_LT(Clock(), 14);
+    EXPECT_EQ(scoreAtShot, 0);
     EXPECT_EQ(match.Goals().front().Scorer->Goals, 1);
     EXPECT_EQ(match.Goals().front().Scorer->CardId,
               rig.FirstHalf(1, {At(10, Possession::Home, Goal, 1)})->FirstHalf->ScorerByHighlightId[1]);

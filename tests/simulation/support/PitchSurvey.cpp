@@ -229,6 +229,7 @@ QString PitchSurvey::ToString() const
         line("halves that stood still for good", number(stuck)) +
         line("goals counted without the ball in the net", number(lateGoals) + " of " + number(goals)) +
         line("saves without the ball in a man's hands", number(fumbled) + " of " + number(saves)) +
+        line("substitutes who never came", number(missing) + " of " + number(substitutes)) +
         line("jumps of men and of the ball", number(discJumps) + " and " + number(ballJumps)) +
         line("men off the pitch without a reason", number(strayed)) +
         line("halves with an animation that never ended", number(openAnimations) + ", of " + number(steps) + " steps") +

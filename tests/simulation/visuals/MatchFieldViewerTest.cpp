@@ -186,7 +186,9 @@ TEST_F(MatchFieldViewerTest, AFormationConfirmedDuringTheKickOffHoldsNothingUp)
 /// Whatever is shown, leaving it at any moment gives back all it holds, and nothing of it runs afterwards.
 TEST_F(MatchFieldViewerTest, AnyEventCanBeLeftAtAnyMoment)
 {
-    for (const MatchEventPointer& event : MatchEventRegistry(*std::make_unique<SeededRandom>(1)).Events())
+    SeededRandom random(1);
+    const MatchEventRegistry all(random);
+    for (const MatchEventPointer& event : all.Events())
         for (const double moment : {0.0, 0.1, 0.3, 0.6, 1.2, 2.5, 4.0})
         {
             PitchRig rig;

@@ -156,7 +156,7 @@ protected:
     PitchRig rig;
 };
 
-TEST_F(OffsideLineTest, ItIsTheFurthestOfSecondLastManBallAndHalfway)
+TEST_F(OffsideLineTest, ItIsTheFurtherOfSecondLastManAndBall)
 {
     // All but the goalkeeper stand in front of their four defenders.
     const double secondLast = rig.Man(FieldSide::Right, 2)->Position().x() + PlayerAIController::VisualRadius;
@@ -165,7 +165,7 @@ TEST_F(OffsideLineTest, ItIsTheFurthestOfSecondLastManBallAndHalfway)
 
     for (int slot = 1; slot < 11; ++slot)
         rig.Man(FieldSide::Right, slot)->MoveTo({-30, double(slot)}, 0);
-    EXPECT_EQ(Line().Source, OffsideLineSource::Halfway);
+    EXPECT_EQ(Line().Source, OffsideLineSource::Ball); // It lies on the centre spot.
     EXPECT_EQ(Line().Depth, 0);
     EXPECT_NEAR(Line().DeepestOpponentDepth, -30, 0.01);
 }
