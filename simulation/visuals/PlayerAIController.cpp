@@ -123,7 +123,9 @@ void PlayerAIController::Think()
     const IPlayerMovementBehaviour& behaviour = state.HasReceiverRun               ? *receiverBehaviour
                                                 : context.IsTeamInPossession(side) ? *behaviours.Attacking
                                                                                    : *behaviours.Defending;
-    const QPointF target = behaviour.GetTargetPosition(state);
+    QPointF target = behaviour.GetTargetPosition(state);
+    if (!state.HasReceiverRun && role != PlayerRole::Goalkeeper)
+        target = context.MakeRoom(*this, target);
     const double distance = Distance(position, target);
     if (distance <= context.Tuning().Deadzone)
         return;

@@ -51,3 +51,19 @@ PlayerBrainState PlayerBrainContext::StateOf(const PlayerAIController& player) c
     }
     return state;
 }
+
+QPointF PlayerBrainContext::MakeRoom(const PlayerAIController& player, QPointF target) const
+{
+    constexpr double room = 7;
+    for (const PlayerPointer& other : visualContext.Players(player.Side()))
+    {
+        const QPointF apart = target - other->Position();
+        if (other.get() == &player || Length(apart) >= room)
+            continue;
+        // Two on one spot part by their numbers.
+        const bool isAbove = std::abs(apart.y()) > 0.1 ? apart.y() > 0 : player.Number > other->Number;
+        const double aside = std::sqrt(room * room - apart.x() * apart.x());
+        target.setY(other->Position().y() + (isAbove ? aside : -aside));
+    }
+    return PitchGeometry::ClampToField(target);
+}

@@ -24,6 +24,8 @@ public:
     PlayerSpeedMonitor* SpeedMonitor() const;
     bool IsTeamInPossession(FieldSide side) const { return side == MatchStateGeometry::GetPossessingSide(LatestState); }
     PlayerBrainState StateOf(const PlayerAIController& player) const;
+    /// The same depth, but not where a team-mate stands already.
+    QPointF MakeRoom(const PlayerAIController& player, QPointF target) const;
     /// Seconds until a man thinks again. Chance keeps them from all turning at once.
     double NextThought() const;
 

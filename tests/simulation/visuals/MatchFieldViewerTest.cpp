@@ -132,6 +132,19 @@ TEST_F(MatchFieldViewerTest, NobodyComesBackOntoThePitchAfterTheHalf)
         EXPECT_LT(disc.Place.y(), -PitchMeasures::Width / 2);
 }
 
+TEST_F(MatchFieldViewerTest, NobodyGoesWhereATeamMateStands)
+{
+    PitchRig rig;
+    const PlayerPointer there = rig.Man(home, 6);
+    const PlayerPointer other = rig.Man(home, 7);
+    const QPointF place = there->Position() + QPointF(2, 1);
+    const QPointF beside = rig.Context().Brains.MakeRoom(*other, place);
+    EXPECT_EQ(beside.x(), place.x()); // His line is kept.
+    EXPECT_GT(beside.y(), place.y());
+    EXPECT_GT(Distance(beside, there->Position()), 6.9);
+    EXPECT_EQ(rig.Context().Brains.MakeRoom(*there, place), place);
+}
+
 // Pauses and holds.
 
 TEST_F(MatchFieldViewerTest, PausesAndHoldsAreCountedApart)
