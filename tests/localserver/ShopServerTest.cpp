@@ -89,8 +89,11 @@ TEST_F(ShopServerTest, ANewPlayerSitsOnTheBenchWhereHisCoachSeesHim)
     const Json item = Ask("packs_open", {{"code", "PKG_PERM_3"}}).body["items"][0];
     if (item["isDuplicate"])
         GTEST_SKIP() << "he was in the club already";
-    const Json owned = Ask("cards_owned_list").body["items"].back();
-    EXPECT_EQ(owned["playerCardId"], item["playerCardId"]);
+    const Json cards = Ask("cards_owned_list", {{"pageSize", 200}}).body["items"];
+    const auto found =
+        std::ranges::find(cards, item["playerCardId"], [](const Json& card) { return card["playerCardId"]; });
+    ASSERT_NE(found, cards.end());
+    const Json& owned = *found;
     EXPECT_EQ(owned["isNew"], true);
     for (const Json& row : Ask("userclub_get").body["squad"])
         if (row["cardId"] == owned["id"])
