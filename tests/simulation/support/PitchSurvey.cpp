@@ -181,7 +181,8 @@ private:
                                    .arg(kind, what);
     }
 
-    static constexpr double mostRunSpeeds = 4;
+    /// Twice is a sprint, and one that began before the match was slowed down to half looks like four.
+    static constexpr double mostRunSpeeds = 4.01;
 
     PitchSurvey& survey;
     const PitchSurvey::Options& options;
