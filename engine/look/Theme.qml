@@ -53,6 +53,7 @@ QtObject {
     readonly property color ray: "#ff9f2e"
     readonly property color goldLight: "#ffe08a"
     readonly property color goldDeep: "#8a5a12"
+    readonly property color shine: "#fffbe6"
     readonly property color silver: "#cfd9e6"
     readonly property color silverDeep: "#5c6b80"
     readonly property color bronze: "#d99262"
@@ -64,6 +65,23 @@ QtObject {
     readonly property color paperFaint: "#6b5330"
     readonly property color paperShade: "#24a08050"
     readonly property color paperAccent: "#d9741a"
+
+    // Presents: their papers, wrapped up, open, and taken.
+    readonly property var papers: ({
+        green: ["#2bb07a", "#0d5a3f"],
+        blue: ["#4593e4", "#1a4a96"],
+        red: ["#ee2f5c", "#86092a"],
+        violet: ["#9a6bff", "#43258f"]
+    })
+    readonly property color wrapLight: "#54709f"
+    readonly property color wrapDeep: "#24365a"
+    readonly property color openTone: "#2f5192"
+    readonly property color gained: "#7fe3b4"
+    readonly property color gainedTone: "#1b4a4a"
+    readonly property color gainedDeep: "#14302f"
+    readonly property color clock: "#01f66c"
+    readonly property color woodLight: "#7a5230"
+    readonly property color woodDeep: "#3a2412"
 
     // The colours of a word that is a picture: body, rim, the light under its face, then the face from top to bottom.
     readonly property var lettering: ({

@@ -7,16 +7,16 @@ Task<Result<ChainStatus>> QuestsGameServerApi::GetChain(QString chainType, Cance
 }
 
 Task<Result<ClaimResponse>> QuestsGameServerApi::Claim(QString questCode, std::optional<QString> periodKey,
-                                                       CancellationToken token)
+                                                       CancellationToken)
 {
     Json request{{"questCode", questCode}};
     if (periodKey)
         request["periodKey"] = *periodKey;
-    return caller.CallAsync<ClaimResponse>(QStringLiteral("quests_claim"), request, std::move(token));
+    return paid.AskAsync<ClaimResponse>(caller, QStringLiteral("quests_claim"), request);
 }
 
 void QuestsInstaller::InstallBindings(Container& container)
 {
-    container.Single<QuestsGameServerApi, RpcServices>().As<IQuestsApi>();
+    container.Single<QuestsGameServerApi, RpcServices, PaidCalls>().As<IQuestsApi>();
     container.Single<QuestsService, IQuestsApi>();
 }

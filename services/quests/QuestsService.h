@@ -2,7 +2,7 @@
 
 #include "engine/container/Container.h"
 #include "engine/json/JsonTime.h"
-#include "server/rpc/GameServerRpcCaller.h"
+#include "server/payments/PaidCalls.h"
 #include "services/currency/RewardBucket.h"
 #include "services/economy/WalletService.h"
 
@@ -83,13 +83,14 @@ public:
 class QuestsGameServerApi : public IQuestsApi
 {
 public:
-    explicit QuestsGameServerApi(const RpcServices& services) : caller(services) {}
+    QuestsGameServerApi(const RpcServices& services, PaidCalls& paid) : caller(services), paid(paid) {}
     Task<Result<ChainStatus>> GetChain(QString chainType, CancellationToken token) override;
     Task<Result<ClaimResponse>> Claim(QString questCode, std::optional<QString> periodKey,
                                       CancellationToken token) override;
 
 private:
     GameServerRpcCaller caller;
+    PaidCalls& paid;
 };
 
 /// Tasks that the server counts. The chains are "daily", "monthly", "onboarding", and "daily_match", whose rewards come

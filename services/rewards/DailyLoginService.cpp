@@ -1,5 +1,8 @@
 #include "services/rewards/DailyLoginService.h"
 
+#include "engine/container/Wire.h"
+#include "services/rewards/DailyLoginClaims.h"
+
 DailyLoginRewardState DailyLoginSlot::RewardState() const
 {
     return State == "claimable"   ? DailyLoginRewardState::Claimable
@@ -14,11 +17,11 @@ Task<Result<DailyLoginStatus>> DailyLoginGameServerApi::GetStatus(CancellationTo
 }
 
 Task<Result<DailyLoginClaimResult>> DailyLoginGameServerApi::Claim(int day, DailyLoginRewardKind kind,
-                                                                   CancellationToken token)
+                                                                   CancellationToken)
 {
     const char* const name = kind == DailyLoginRewardKind::Ad ? "ad" : "free";
-    return caller.CallAsync<DailyLoginClaimResult>(QStringLiteral("daily_login_claim"),
-                                                   Json{{"day", day}, {"kind", name}}, std::move(token));
+    return paid.AskAsync<DailyLoginClaimResult>(caller, QStringLiteral("daily_login_claim"),
+                                                {{"day", day}, {"kind", name}});
 }
 
 Task<Result<DailyLoginStatus>> DailyLoginService::GetStatusAsync(CancellationToken token)
@@ -54,6 +57,7 @@ void DailyLoginService::Publish(DailyLoginStatus status, int order)
 
 void DailyLoginInstaller::InstallBindings(Container& container)
 {
-    container.Single<DailyLoginGameServerApi, RpcServices>().As<IDailyLoginApi>();
+    container.Single<DailyLoginGameServerApi, RpcServices, PaidCalls>().As<IDailyLoginApi>();
     container.Single<DailyLoginService, IDailyLoginApi>();
+    container.Single<DailyLoginClaims>(&Wire<DailyLoginClaims>);
 }

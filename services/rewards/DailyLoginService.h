@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/container/Container.h"
-#include "server/rpc/GameServerRpcCaller.h"
+#include "server/payments/PaidCalls.h"
 #include "services/currency/RewardBucket.h"
 
 enum class DailyLoginRewardState
@@ -84,12 +84,13 @@ public:
 class DailyLoginGameServerApi : public IDailyLoginApi
 {
 public:
-    explicit DailyLoginGameServerApi(const RpcServices& services) : caller(services) {}
+    DailyLoginGameServerApi(const RpcServices& services, PaidCalls& paid) : caller(services), paid(paid) {}
     Task<Result<DailyLoginStatus>> GetStatus(CancellationToken token) override;
     Task<Result<DailyLoginClaimResult>> Claim(int day, DailyLoginRewardKind kind, CancellationToken token) override;
 
 private:
     GameServerRpcCaller caller;
+    PaidCalls& paid;
 };
 
 /// Holds the latest calendar and tells who listens. The server alone decides what can be claimed.

@@ -41,20 +41,35 @@ public:
     /// Lucky boxes then open by themselves.
     Task<> RefreshSourcesAsync(Bucket bucket);
 
-    /// Follows a claim to its end, also when its screen has gone: `reward` is reported and what it changed comes. All
-    /// that is left for the screen is to play the gains.
+    /// A claim's answer, and the end of the refresh that follows it.
     template <class Reply>
-    Task<Result<Reply>> ClaimAsync(Task<Result<Reply>> claim, Bucket reward, QString itemType, QString itemId)
+    struct Claim
+    {
+        Result<Reply> reply;
+        Task<> refreshed;
+    };
+    /// Follows a claim to its end, also when its screen has gone: the reward that `rewardOf` finds in the answer is
+    /// reported, and what it changed comes. All that is left for the screen is to play the gains.
+    template <class Reply>
+    Task<Claim<Reply>> ClaimAsync(Task<Result<Reply>> claim, std::function<Bucket(const Reply&)> rewardOf,
+                                  QString itemType, QString itemId)
     {
         const CancellationToken alive = life.Token();
         const Result<Reply> reply = co_await claim;
         alive.ThrowIfCancelled();
-        if (reply.IsSuccess())
-        {
-            ReportSources(reward, itemType, itemId);
-            Forget(RefreshSourcesAsync(reward));
-        }
-        co_return reply;
+        if (!reply.IsSuccess())
+            co_return Claim<Reply>{reply, Done()};
+        const Bucket reward = rewardOf(reply.Value());
+        ReportSources(reward, itemType, itemId);
+        co_return Claim<Reply>{reply, RefreshSourcesAsync(reward)};
+    }
+    /// The same when the reward was known before.
+    template <class Reply>
+    Task<Result<Reply>> ClaimAsync(Task<Result<Reply>> claim, Bucket reward, QString itemType, QString itemId)
+    {
+        const std::function<Bucket(const Reply&)> known = [reward](const Reply&) { return reward; };
+        const Claim<Reply> claimed = co_await ClaimAsync<Reply>(claim, known, itemType, itemId);
+        co_return claimed.reply;
     }
 
 private:

@@ -192,6 +192,8 @@ void AuthUIInstaller::InstallBindings(Container& container)
 {
     container.Single<PhoneVerificationFlow, PageFlow, PopupFlow, RegistrationService, OtpSessionStore, ILoadingService,
                      ErrorSoundPlayer, IRestLogger>();
-    container.Single<ClubPhoneLinker, PhoneVerificationFlow, IPlayerProfileApi, ClubProfileStateWriter, GameStateMain,
-                     ILoadingService, AppRestarter, IRestLogger>();
+    container
+        .Single<ClubPhoneLinker, PhoneVerificationFlow, IPlayerProfileApi, ClubProfileStateWriter, GameStateMain,
+                ILoadingService, AppRestarter, IRestLogger>()
+        .As<IClubPhoneLinker>();
 }

@@ -5,6 +5,7 @@
 #include "foundation/screens/PageFlow.h"
 #include "foundation/screens/PopupFlow.h"
 #include "server/accounts/RegistrationService.h"
+#include "ui/doors/ClubPhone.h"
 
 /// What becomes of a verified number that has no account yet.
 enum class NewPhoneHandling
@@ -30,8 +31,8 @@ enum class PhoneVerificationOutcome
     NewPhonePendingContract = 5,
 };
 
-/// Leads a player through the phone login and the code, and gives the number to the account it belongs to. When it ends,
-/// the page that was there before is there again. One run at a time.
+/// Leads a player through the phone login and the code, and gives the number to the account it belongs to. When it
+/// ends, the page that was there before is there again. One run at a time.
 class PhoneVerificationFlow
 {
 public:
@@ -39,13 +40,17 @@ public:
     static inline const QString FAILURE_CONFIRM = QStringLiteral("باشه");
     static inline const QString REGISTERED_PHONE_TITLE = QStringLiteral("این شماره قبلاً ثبت شده");
     static inline const QString REGISTERED_PHONE_MESSAGE =
-        QStringLiteral("این شماره موبایل به یک حساب دیگر متصل است. آن حساب را بازیابی می‌کنید یا شماره را به همین حساب "
+        QStringLiteral("این شماره موبایل به یک حساب دیگر متصل است. آن حساب را بازیابی می‌کنید یا شماره را به "
+                       "همین "
+                       "حساب "
                        "فعلی منتقل می‌کنید؟");
     static inline const QString RECOVER_ACCOUNT = QStringLiteral("بازیابی حساب قبلی");
     static inline const QString CREATE_NEW_ACCOUNT = QStringLiteral("ساخت حساب جدید");
     static inline const QString REPLACE_TITLE = QStringLiteral("حساب قبلی از دست می‌رود");
     static inline const QString REPLACE_MESSAGE =
-        QStringLiteral("با این کار حساب قبلی دیگر با این شماره باز نمی‌شود و پیشرفت آن از دسترس خارج می‌شود. ادامه می‌دهید؟");
+        QStringLiteral("با این کار حساب قبلی دیگر با این شماره باز نمی‌شود و پیشرفت آن از دسترس خارج می‌شود. "
+                       "ادامه "
+                       "می‌دهید؟");
     static inline const QString REPLACE_CONFIRM = QStringLiteral("ادامه");
     static inline const QString REPLACE_CANCEL = QStringLiteral("انصراف");
     static constexpr int LOGIN_PAGE_ONLY = 1;
@@ -93,7 +98,7 @@ private:
 };
 
 /// Attaches a number to a club that is played already.
-class ClubPhoneLinker
+class ClubPhoneLinker : public IClubPhoneLinker
 {
 public:
     ClubPhoneLinker(PhoneVerificationFlow& flow, IPlayerProfileApi& profiles, ClubProfileStateWriter& profileWriter,
@@ -109,6 +114,7 @@ public:
     }
     /// Does not come back from a login into another account: the game starts anew.
     Task<PhoneVerificationOutcome> LinkAsync();
+    Task<> LinkPhoneAsync() override { co_await LinkAsync(); }
 
 private:
     Task<> RefreshClubProfileAsync();

@@ -7,7 +7,7 @@ namespace {
 struct QuestsTest : testing::Test
 {
     ScriptedServer server;
-    QuestsGameServerApi api{server.services};
+    QuestsGameServerApi api{server.services, server.paid};
     QuestsService quests{api};
 };
 }

@@ -10,7 +10,7 @@ namespace {
 struct DailyLoginTest : testing::Test
 {
     ScriptedServer server;
-    DailyLoginGameServerApi api{server.services};
+    DailyLoginGameServerApi api{server.services, server.paid};
     DailyLoginService logins{api};
     std::vector<int> told;
     Subscription listening =

@@ -88,6 +88,7 @@ TEST_F(JourneyTest, ANewPlayerFoundsAClubWithHisPhoneAndComesBackToIt)
     auto* menu = player.Sees<MainMenuPageView>();
     ASSERT_TRUE(menu);
     ASSERT_TRUE(player.SeesNo<SplashPageView>());
+    player.ClosesCalendar();
     EXPECT_EQ(ClubOf(player), QStringLiteral("ستاره شمال"));
     auto* header = player.Sees<CurrencyHeaderView>();
     ASSERT_TRUE(header);

@@ -20,15 +20,12 @@ struct LeagueJourneyTest : testing::Test
     template <class T>
     T& Get()
     {
-        return player.host->Running().Get<T>();
+        return player.Get<T>();
     }
     template <class T>
     T Wait(Task<T> task)
     {
-        std::optional<T> result;
-        Forget([](Task<T> task, std::optional<T>* result) -> Task<> { result->emplace(co_await task); }(task, &result));
-        EXPECT_TRUE(player.Waits([&] { return result.has_value(); }));
-        return std::move(result).value();
+        return player.Awaits(std::move(task));
     }
     void RefreshLeague()
     {
@@ -44,26 +41,9 @@ struct LeagueJourneyTest : testing::Test
         QTest::qWait(700); // Its pictures come.
         return view;
     }
-    /// The best eleven of those who may play plays, and nobody watches.
     void PlaysMatch()
     {
-        const auto advice = Wait(Get<ClubService>().GetLineupRecommendationAsync({})).Value();
-        std::map<int, int> slots;
-        for (const SuggestedSlot& place : advice.SuggestedLineup)
-            slots[place.CardId] = place.SlotIndex;
-        std::vector<SetSquadMemberRequest> members;
-        const auto club = Wait(Get<IClubApi>().GetClub({}));
-        for (const SquadMember& member : club.Value().Squad)
-            if (const auto slot = slots.find(member.CardId); slot != slots.end())
-                members.push_back({member.CardId, SquadStatus::Xi, slot->second});
-            else
-                members.push_back({member.CardId, SquadStatus::Bench});
-        EXPECT_TRUE(Wait(Get<IClubApi>().SetSquad(members, {})).IsSuccess());
-        ILeagueApi& api = Get<ILeagueApi>();
-        const Result<FirstHalfPlayback> start = Wait(api.PlayNext({}));
-        ASSERT_TRUE(start.IsSuccess()) << start.Error().Key.toStdString();
-        while (Wait(api.PlaySecondHalf(start.Value().FixtureId, {}, false, {})).Value().Paused)
-            ;
+        player.PlaysMatch();
         RefreshLeague();
     }
     ServerProcess server{TOLVAR_SERVER};

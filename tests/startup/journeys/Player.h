@@ -3,12 +3,15 @@
 #include "engine/preferences/FilePreferences.h"
 #include "engine/window/GameWindow.h"
 #include "foundation/screens/PageFlow.h"
+#include "services/club/ClubService.h"
+#include "services/league/LeagueApi.h"
 #include "startup/Game.h"
 #include "tests/support/FakePlatform.h"
 #include "tests/support/ServerProcess.h"
 #include "ui/mainmenu/MainMenuPageView.h"
 #include "ui/onboarding/accountlogin/AccountLoginPage.h"
 #include "ui/onboarding/contract/ContractPage.h"
+#include "ui/rewards/login/DailyLoginPopup.h"
 #include "ui/splash/SplashPage.h"
 
 #include <QDir>
@@ -130,6 +133,49 @@ public:
         FoundsClub(QStringLiteral("آرش نیک"), QStringLiteral("یاران باد"));
         ASSERT_TRUE(Sees<MainMenuPageView>());
         ASSERT_TRUE(SeesNo<SplashPageView>());
+        ClosesCalendar();
+    }
+    /// The presents of the day greet him when he first comes.
+    void ClosesCalendar()
+    {
+        auto* calendar = Sees<DailyLoginPopupView>();
+        ASSERT_TRUE(calendar);
+        Taps(calendar->backButton);
+        ASSERT_TRUE(SeesNo<DailyLoginPopupView>());
+    }
+
+    template <class T>
+    T& Get()
+    {
+        return host->Running().Get<T>();
+    }
+    template <class T>
+    T Awaits(Task<T> task)
+    {
+        std::optional<T> result;
+        Forget([](Task<T> task, std::optional<T>* result) -> Task<> { result->emplace(co_await task); }(task, &result));
+        EXPECT_TRUE(Waits([&] { return result.has_value(); }));
+        return std::move(result).value();
+    }
+    /// The best eleven of those who may play plays, and nobody watches.
+    void PlaysMatch()
+    {
+        const auto advice = Awaits(Get<ClubService>().GetLineupRecommendationAsync({})).Value();
+        std::map<int, int> slots;
+        for (const SuggestedSlot& place : advice.SuggestedLineup)
+            slots[place.CardId] = place.SlotIndex;
+        std::vector<SetSquadMemberRequest> members;
+        for (const SquadMember& member : Awaits(Get<IClubApi>().GetClub({})).Value().Squad)
+            if (const auto slot = slots.find(member.CardId); slot != slots.end())
+                members.push_back({member.CardId, SquadStatus::Xi, slot->second});
+            else
+                members.push_back({member.CardId, SquadStatus::Bench});
+        EXPECT_TRUE(Awaits(Get<IClubApi>().SetSquad(members, {})).IsSuccess());
+        ILeagueApi& api = Get<ILeagueApi>();
+        const Result<FirstHalfPlayback> start = Awaits(api.PlayNext({}));
+        ASSERT_TRUE(start.IsSuccess()) << start.Error().Key.toStdString();
+        while (Awaits(api.PlaySecondHalf(start.Value().FixtureId, {}, false, {})).Value().Paused)
+            ;
     }
     /// What the operators do to the server meanwhile.
     void SwitchServer(const QString& name, const Json& body)

@@ -1,0 +1,91 @@
+#pragma once
+
+#include "engine/elements/InputElements.h"
+#include "engine/elements/TextElement.h"
+#include "foundation/images/ImageLoadHandle.h"
+#include "foundation/popups/loading/LoadingService.h"
+#include "foundation/screens/PopupViewBase.h"
+#include "server/config/ConfigService.h"
+#include "server/profile/PlayerProfileApi.h"
+#include "services/analytics/RevenueReporters.h"
+#include "services/club/LogoService.h"
+#include "services/economy/Affordability.h"
+#include "services/economy/IInsufficientCurrencyPrompt.h"
+
+class RenamePopupDataModel : public DataModelBase
+{
+public:
+    static constexpr const char* ADDRESS = "Popup/Rename";
+    RenamePopupDataModel() : DataModelBase(ADDRESS) {}
+};
+
+class RenamePopupView : public PopupViewBase
+{
+    Q_OBJECT
+    QML_ELEMENT
+    ELEMENT(ImageElement, logoImage)
+    ELEMENT(TextElement, clubNameText)
+    ELEMENT(InputElement, newNameInput)
+    ELEMENT(TextElement, priceText)
+    ELEMENT(ButtonElement, confirmButton)
+    ELEMENT(ButtonElement, backButton)
+    ELEMENT(TextElement, errorText)
+    Q_PROPERTY(QString defaultLogoSprite MEMBER defaultLogoSprite)
+public:
+    void SetLogoImage(const QString& url);
+    QString NewName() const { return newNameInput->Text().trimmed(); }
+    void SetPrice(int amount);
+    void SetPriceAffordable(bool canAfford);
+    void ClearError() { errorText->SetActive(false); }
+    void ShowError(const QString& message);
+
+Q_SIGNALS:
+    /// The template shakes its field.
+    void refused();
+
+private:
+    QString defaultLogoSprite;
+    ImageLoadHandle logoLoad;
+};
+
+/// Another name for the club, for money.
+class RenamePopupPresenter : public Presenter<RenamePopupView, RenamePopupDataModel>
+{
+public:
+    static constexpr int SHORTEST_NAME = 3; // in UTF-16 units, as the server counts
+    static constexpr int LONGEST_NAME = 20;
+
+    struct Services
+    {
+        GameStateMain& gameState;
+        LogoService& logos;
+        IPlayerProfileApi& profiles;
+        PaidCalls& paid;
+        ILoadingService& loading;
+        ConfigService& config;
+        PurchaseAffordability& affordability;
+        ICurrencySource& wallet;
+        IInsufficientCurrencyPrompt& insufficientCurrency;
+        ICurrencyResourceEventReporter& resources;
+        IRestLogger& logger;
+    };
+    explicit RenamePopupPresenter(Services services)
+        : services(services), prices(services.affordability, services.wallet)
+    {
+    }
+
+protected:
+    void OnInitialize() override;
+    void OnOpen() override;
+    void OnClose() override;
+
+private:
+    std::optional<int> Price() const;
+    void ApplyRenamePrice();
+    Task<> RenameAsync(CancellationToken token);
+    Task<> PayAndRenameAsync(QString name, int price, CancellationToken token);
+
+    Services services;
+    AffordabilityBinder prices;
+    bool isRenaming = false;
+};

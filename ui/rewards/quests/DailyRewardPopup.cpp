@@ -1,0 +1,5 @@
+#include "ui/rewards/quests/DailyRewardPopup.h"
+
+#include "foundation/screens/UIFactory.h"
+
+const DeclaredScreen<DailyRewardPopupPresenter> declared;

@@ -1,0 +1,23 @@
+import QtQuick
+import Engine
+import Foundation
+import Screens.Rewards
+
+QuestsPopupView {
+    id: root
+    blurBackdrop: backdrop
+    rect: frame
+    missionContainer: rows
+    missionTemplate: Component { Mission { paper: "violet" } }
+    backButton: frame.closeButton
+
+    Backdrop { id: backdrop }
+    PresentFrame {
+        id: frame
+        title: "قدم‌های اول"
+        paper: "violet"
+        emblem: ":/heroes/whistle.svg"
+        room: root.height - 170
+        Column { id: rows; width: parent.width; spacing: 28 }
+    }
+}

@@ -1,0 +1,135 @@
+#include "ui/rewards/quests/QuestsPopup.h"
+
+#include "server/errors/ErrorCatalog.h"
+#include "services/quests/QuestTimes.h"
+
+void QuestElement::OnCreated()
+{
+    clicks = ClaimButton().Clicked.Subscribe([this] { ClaimClicked.Raise(quest); });
+}
+
+void QuestElement::Bind(const QuestStatus& value, const RewardArt& art)
+{
+    quest = value;
+    ClaimButton().SetInteractable(quest.IsClaimable());
+    Render(art);
+    Q_EMIT bound();
+}
+
+void QuestElement::SetClaimInteractable(bool value)
+{
+    if (quest.IsClaimable())
+        ClaimButton().SetInteractable(value);
+}
+
+void QuestsPopupView::Render(const std::vector<QuestStatus>& quests, const RewardArt& art)
+{
+    if (!pool)
+        pool.emplace(missionTemplate, 0, missionContainer);
+    clicks = {};
+    pool->Fill(quests, [&](QuestElement& row, const QuestStatus& quest) {
+        row.Bind(quest, art);
+        clicks += row.ClaimClicked.Subscribe([this](const QuestStatus& done) { ClaimRequested.Raise(done); });
+    });
+}
+
+void QuestsPopupView::SetClaimsInteractable(bool value)
+{
+    for (QuestElement* row : Rows())
+        row->SetClaimInteractable(value);
+}
+
+void QuestsPopupView::SetRemainingTime(const QString& text)
+{
+    if (!remainingTimeText)
+        return;
+    remainingTimeText->SetText(text);
+    Q_EMIT timedChanged();
+}
+
+void QuestsPopupPresenter::OnOpen()
+{
+    PresenterBase::OnOpen();
+    whileOpen += GetView().backButton->Clicked.Subscribe([this] { Hide(); });
+    whileOpen += GetView().ClaimRequested.Subscribe([this](const QuestStatus& quest) {
+        if (!isClaiming)
+            Forget(ClaimAsync(quest, UntilClosed()));
+    });
+    services.headerForeground.Set(true);
+    isClaiming = false;
+    Forget(FetchAsync(UntilClosed()));
+}
+
+void QuestsPopupPresenter::OnClose()
+{
+    services.headerForeground.Set(false);
+    countdown.reset();
+    PresenterBase::OnClose();
+}
+
+Task<> QuestsPopupPresenter::FetchAsync(CancellationToken token)
+{
+    const Result<ChainStatus> reply = co_await services.quests.GetChainAsync(chain.type, token);
+    if (token.IsCancelled())
+        co_return;
+    if (!reply.IsSuccess())
+    {
+        services.toasts.Show(ErrorCatalog::ToMessage(reply.Error()), ToastType::Error);
+        co_return;
+    }
+    if (reply.Value().Quests.empty() && chain.closesWhenEmpty)
+    {
+        Hide();
+        co_return;
+    }
+    GetView().Render(reply.Value().InOrder(), {services.catalog, services.boxArt});
+    GetView().SetClaimsInteractable(!isClaiming);
+    StartCountdown(reply.Value().CycleEndsAt);
+}
+
+void QuestsPopupPresenter::StartCountdown(const std::optional<QDateTime>& end)
+{
+    countdown.reset();
+    ticks = {};
+    if (!end)
+        return GetView().SetRemainingTime({});
+    const double remaining = CycleTimeFormatter::Remaining(*end);
+    GetView().SetRemainingTime(Describe(remaining));
+    if (remaining <= 0)
+        return;
+    countdown = std::make_unique<CountdownTimer>(CountdownTimer::Duration(remaining));
+    ticks += countdown->OnTick.Subscribe(
+        [this](CountdownTimer::Duration left) { GetView().SetRemainingTime(Describe(left.count())); });
+    ticks += countdown->OnCompleted.Subscribe([this] { Forget(FetchAsync(UntilClosed())); });
+    countdown->Start();
+}
+
+Task<> QuestsPopupPresenter::ClaimAsync(QuestStatus quest, CancellationToken token)
+{
+    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet, Fact::Packs, Fact::LuckyBoxes});
+    if (!turn)
+        co_return; // Two taps are one.
+    isClaiming = true;
+    GetView().SetClaimsInteractable(false);
+    const Task<Result<ClaimResponse>> claim =
+        services.quests.ClaimAsync(quest.QuestCode, chain.hasPeriods ? quest.PeriodKey : std::nullopt, {});
+    // The balances follow also when the popup has closed meanwhile.
+    const std::function<RewardEffects::Bucket(const ClaimResponse&)> reward = &ClaimResponse::RewardBucket;
+    const RewardEffects::Claim<ClaimResponse> claimed =
+        co_await services.rewards.ClaimAsync(claim, reward, chain.rewardSource, quest.QuestCode);
+    turn.reset();
+    if (token.IsCancelled())
+        co_return;
+    if (claimed.reply.IsSuccess())
+    {
+        OnGaining(claimed.reply.Value().RewardBucket);
+        services.rewards.PlayGains(claimed.reply.Value().RewardBucket);
+    }
+    else
+        services.toasts.Show(ErrorCatalog::ToMessage(claimed.reply.Error()), ToastType::Error);
+    co_await FetchAsync(token);
+    if (token.IsCancelled())
+        co_return;
+    isClaiming = false;
+    GetView().SetClaimsInteractable(true);
+}
