@@ -4,7 +4,7 @@
 #include "engine/window/GameWindow.h"
 #include "ui/currency/CurrencyGainEffect.h"
 #include "ui/currency/CurrencyHeader.h"
-#include "ui/currency/CurrencyStoreNavigator.h"
+#include "ui/currency/CurrencyHeaderNavigation.h"
 #include "ui/mainmenu/MainMenuPage.h"
 #include "ui/splash/SplashPage.h"
 

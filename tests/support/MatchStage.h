@@ -49,12 +49,18 @@ public:
     {
         SignIn();
         http.rule = [this](FakeHttp::Exchange& exchange) { Serve(exchange); };
-        container.Instance<FakeLogger>(logger).As<IRestLogger>();
-        container.Instance<MemoryPreferences>(preferences).As<IPreferences>();
-        container.Instance<SeededRandom>(random).As<IRandom>();
-        container.Instance<RpcServices>(services);
-        container.Instance<PaidCalls>(paid);
-        container.Instance<FreshFacts>(facts);
+        Bind(container);
+        match = &container.Get<MatchService>();
+    }
+    /// All that a match needs, over this server.
+    void Bind(Container& c)
+    {
+        c.Instance<FakeLogger>(logger).As<IRestLogger>();
+        c.Instance<MemoryPreferences>(preferences).As<IPreferences>();
+        c.Instance<SeededRandom>(random).As<IRandom>();
+        c.Instance<RpcServices>(services);
+        c.Instance<PaidCalls>(paid);
+        c.Instance<FreshFacts>(facts);
         for (const auto install :
              {GameStateInstaller::InstallBindings, ConfigInstaller::InstallBindings,
               ExperimentsInstaller::InstallBindings, PlayerCardInstaller::InstallBindings,
@@ -63,10 +69,9 @@ public:
               ClubInstaller::InstallBindings, KitInstaller::InstallBindings, LogoInstaller::InstallBindings,
               SquadSnapshotInstaller::InstallBindings, PacksInstaller::InstallBindings,
               LuckyBoxInstaller::InstallBindings, LeagueInstaller::InstallBindings, MatchInstaller::InstallBindings})
-            install(container);
-        container.Single<FormationApiDummy>().As<IFormationApi>();
-        container.Single<FormationService, IFormationApi, IRestLogger>();
-        match = &container.Get<MatchService>();
+            install(c);
+        c.Single<FormationApiDummy>().As<IFormationApi>();
+        c.Single<FormationService, IFormationApi, IRestLogger>();
     }
 
     /// Kicks off; the first stretch ends at half time unless the test says otherwise.
@@ -170,6 +175,8 @@ private:
                                    {"cardResults", {{{"ownedCardId", 1}}, {{"ownedCardId", 2}}}},
                                    {"luckyBoxIds", {9}}}));
     }
+
+protected:
     void Serve(FakeHttp::Exchange& exchange)
     {
         const QString procedure = exchange.Path().section('/', -1);
@@ -241,6 +248,7 @@ private:
             exchange.Answer("{}");
     }
 
+private:
     Answer last;
     int tries = 0;
     bool isLosing = false;

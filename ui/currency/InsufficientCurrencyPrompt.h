@@ -4,7 +4,7 @@
 #include "foundation/popups/toast/ToastService.h"
 #include "services/economy/Affordability.h"
 #include "services/economy/IInsufficientCurrencyPrompt.h"
-#include "ui/currency/CurrencyStoreNavigator.h"
+#include "ui/common/CurrencyStoreNavigator.h"
 
 /// Turns a shortfall into a way forward. What coins can buy is offered for coins, and coins for money when they are
 /// short too; for all else the player is led to the store.

@@ -65,6 +65,9 @@ void ActiveLeagueSectionPresenter::OnActivated()
         ResolveColor(summary.Opponent ? summary.Opponent->PrimaryColorHex : QString(), Qt::white));
     rewardStrip->Refresh(current ? current->MatchReward : std::nullopt);
     Game().profile.BindTeamColorHex([this](const QString& hex) { teamColorHex = hex; }, activation->Token());
+    // Whoever sees his next match goes there soon.
+    if (nextMatch)
+        Forget(Game().pages.PrewarmAsync(QString::fromLatin1(NextMatchPageDataModel::ADDRESS), activation->Token()));
 }
 
 void ActiveLeagueSectionPresenter::Deactivate()

@@ -1,6 +1,5 @@
-#include "ui/currency/CurrencyStoreNavigator.h"
+#include "ui/common/CurrencyStoreNavigator.h"
 
-#include "ui/currency/CurrencyHeader.h"
 #include "ui/doors/EconomyPopupModels.h"
 #include "ui/doors/MainMenu.h"
 
@@ -35,14 +34,4 @@ Task<> CurrencyStoreNavigator::GoToAsync(QString currencyKey, QString entryPoint
             co_await opening;
         }(pages.ShowAsync(std::make_shared<MainMenuPageDataModel>(MainMenuTab::Store, request)));
     return Done();
-}
-
-CurrencyHeaderNavigationController::CurrencyHeaderNavigationController(CurrencyHeaderView& header,
-                                                                       CurrencyStoreNavigator& storeNavigator,
-                                                                       IRestLogger& logger)
-    : QObject(&header), taps(header.CurrencyTapped.Subscribe([&storeNavigator, &logger](const QString& key) {
-          logger.Info("[CurrencyHeader] Tapped '" + key + "'.");
-          Forget(storeNavigator.GoToAsync(key, QStringLiteral("CurrencyHeaderTap")));
-      }))
-{
 }

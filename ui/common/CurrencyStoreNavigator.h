@@ -4,8 +4,6 @@
 #include "foundation/screens/PopupFlow.h"
 #include "ui/doors/MainMenu.h"
 
-class CurrencyHeaderView;
-
 /// Leads to where a currency is sold. Keys are those of the wallet ("money").
 class CurrencyStoreNavigator
 {
@@ -27,15 +25,4 @@ private:
     PopupFlow& popups;
     MainMenuNavigator& menu;
     IRestLogger& logger;
-};
-
-/// A tap on a balance in the header leads to where more of it is sold. Lives and dies with the header.
-class CurrencyHeaderNavigationController : public QObject
-{
-public:
-    CurrencyHeaderNavigationController(CurrencyHeaderView& header, CurrencyStoreNavigator& storeNavigator,
-                                       IRestLogger& logger);
-
-private:
-    Subscription taps;
 };

@@ -1,0 +1,87 @@
+#include "ui/prematch/matchmaking/MatchMakingPage.h"
+#include "simulation/commentary/CommentaryGenerator.h"
+#include "tests/simulation/support/PitchStandIn.h"
+#include "tests/ui/prematch/PrematchStage.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+/// Pitches that come when the test says so.
+struct SlowPitches : IMatchFieldViewerLoader
+{
+    explicit SlowPitches(PitchLoaderStandIn& pitches) : pitches(pitches) {}
+    Task<MatchFieldViewerPointer> CreateAsync(QQuickItem* parent, CancellationToken token) override
+    {
+        co_await comes.Task();
+        co_return co_await pitches.CreateAsync(parent, token);
+    }
+    PitchLoaderStandIn& pitches;
+    CompletionSource<> comes;
+};
+
+struct MatchMakingPageTest : testing::Test, PrematchStage
+{
+    MatchMakingPageTest()
+    {
+        Container& c = world.container;
+        c.Single<SimulationPhysicsConfig>();
+        c.Single<MatchSimulationService, SimulationPhysicsConfig, IRandom, IRestLogger>();
+        c.Single<GoalOverlayGate>();
+        c.Single<CommentaryMap>([](Container&) { return std::make_unique<CommentaryMap>(CommentaryMap::Load()); });
+        c.Single<CommentaryGenerator, MatchSimulationService, CommentaryMap, IRandom, IRestLogger>();
+        c.Single<PitchLoaderStandIn, MatchSimulationService, GoalOverlayGate>();
+        c.Single<SlowPitches, PitchLoaderStandIn>().As<IMatchFieldViewerLoader>();
+    }
+    MatchMakingPageView* Open()
+    {
+        Forget(world.pages.ShowAsync(MatchMakingPageBuilder()
+                                         .SetHomeTeam("یاران", {}, 801)
+                                         .SetAwayTeam("آبی دریا", {}, 62)
+                                         .SetColors(QColor("#7A2ED9"), QColor("#1E8A4C"))
+                                         .Build()));
+        Pass(0.1);
+        return Find<MatchMakingPageView>();
+    }
+};
+}
+
+TEST_F(MatchMakingPageTest, ItHandsOverOnceWhenTheShowAndThePitchAreReady)
+{
+    MatchMakingPageView* page = Open();
+    ASSERT_TRUE(page);
+    EXPECT_EQ(page->animator->progressPercent->Text().contains('%'), true);
+    const auto steps = [this] { return made["Page/HUD"] + opened["Page/HUD"]; };
+    EXPECT_EQ(steps(), 1) << "made ahead";
+    Pass(9);
+    EXPECT_EQ(page->animator->Progress(), 1);
+    EXPECT_EQ(page->animator->homeNumber->Text(), "801");
+    EXPECT_EQ(page->animator->awayNumber->Text(), "62");
+    EXPECT_EQ(steps(), 1) << "the pitch is still on its way";
+    world.container.Get<SlowPitches>().comes.TryComplete();
+    Pass(1);
+    EXPECT_EQ(steps(), 2);
+}
+
+TEST_F(MatchMakingPageTest, TheLastPhaseOfAShowWaitsForItsGate)
+{
+    MatchMakingPageView* page = Open();
+    ASSERT_TRUE(page);
+    const auto play = [&](double gateAt, bool isCancelled) {
+        page->animator->Prepare(2, 1, Qt::red, Qt::blue);
+        CompletionSource<> gate;
+        bool hasEnded = false;
+        Forget([](Task<> show, bool* hasEnded) -> Task<> {
+            co_await show;
+            *hasEnded = true;
+        }(page->animator->PlayAsync(7, gate.Task(), {}), &hasEnded));
+        Pass(gateAt);
+        EXPECT_FALSE(hasEnded);
+        isCancelled ? (void)gate.TryCancel() : (void)gate.TryComplete();
+        Pass(0.6);
+        EXPECT_EQ(hasEnded, isCancelled) << "nobody leaves when the match does not come";
+        Pass(0.4);
+        EXPECT_TRUE(hasEnded);
+    };
+    play(8, false);
+    play(8, true);
+}

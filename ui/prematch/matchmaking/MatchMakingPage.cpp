@@ -1,0 +1,98 @@
+#include "ui/prematch/matchmaking/MatchMakingPage.h"
+
+#include "foundation/screens/UIFactory.h"
+#include "ui/doors/MainMenu.h"
+#include "ui/doors/Match.h"
+
+const DeclaredScreen<MatchMakingPagePresenter> declared;
+
+void MatchMakingPagePresenter::OnInitialize()
+{
+    const MatchMakingPageDataModel& model = Model();
+    MatchMakingTeamInfo home = model.Home;
+    MatchMakingTeamInfo away = model.Away;
+    // The club may have changed since the server wrote the fixture.
+    MatchMakingTeamInfo& own = model.IsUserHome ? home : away;
+    if (!services.club.ClubName().isEmpty())
+        own.Name = services.club.ClubName();
+    if (services.club.TeamPower() > 0)
+        own.Power = services.club.TeamPower();
+    const QString logo = services.logos.GetLogoUrl(services.club.LogoId());
+    if (!logo.isEmpty())
+        own.LogoUrl = logo;
+    const auto categoryOf = [&](bool isUser) {
+        return isUser && !logo.isEmpty() ? QStringLiteral("logos") : QStringLiteral("clubLogos");
+    };
+    MatchMakingPageView& view = GetView();
+    view.SetLeagueLogo(model.LeagueLogoUrl);
+    view.SetHomeTeam(home.Name, home.LogoUrl, categoryOf(model.IsUserHome));
+    view.SetAwayTeam(away.Name, away.LogoUrl, categoryOf(!model.IsUserHome));
+    view.SetColors(model.HomeColor, model.AwayColor);
+    view.animator->Prepare(home.Power, away.Power, model.HomeColor, model.AwayColor);
+}
+
+void MatchMakingPagePresenter::OnOpen()
+{
+    PresenterBase::OnOpen();
+    services.analytics.MatchQueued();
+    const double duration = services.random.Range(MinDurationSeconds, MaxDurationSeconds);
+    tips.emplace(services.config, services.random, services.logger, SplashHintType::Matchmaking);
+    tips->StartMessageUpdates([this](const QString& tip) { GetView().animator->SetMessage(tip); },
+                              MessageIntervalSeconds, UntilClosed());
+    Forget(RunAsync(duration, UntilClosed()));
+    services.logger.Info(
+        QStringLiteral("[MatchMaking] started (duration=%1s, animated=True)").arg(duration, 0, 'f', 1));
+}
+
+void MatchMakingPagePresenter::OnClose()
+{
+    GetView().animator->Stop();
+    PresenterBase::OnClose();
+}
+
+Task<> MatchMakingPagePresenter::RunAsync(double duration, CancellationToken token)
+{
+    const Task<> prepared = PrewarmMatchAsync(token);
+    try
+    {
+        const Task<> show = GetView().animator->PlayAsync(duration, Done(), token);
+        co_await show;
+    }
+    catch (...)
+    {
+        // The match has begun on the server: nobody may be kept from it by its show.
+        token.ThrowIfCancelled();
+        services.logger.Error(std::current_exception(),
+                              QStringLiteral("[MatchMaking] show failed; going on to the match"));
+    }
+    token.ThrowIfCancelled();
+    co_await prepared;
+    token.ThrowIfCancelled();
+    services.orchestrator.ActivatePrewarmedField();
+    services.logger.Info(QStringLiteral("[MatchMaking] show complete; showing match HUD"));
+    const Task<PresenterBase*> opening = services.pages.ShowAsync(HUDPageBuilder().Build());
+    if (!co_await opening) // Nobody is kept in a show that has ended: the match can be begun again, for nothing.
+        Forget(services.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>(MainMenuTab::Play)));
+}
+
+Task<> MatchMakingPagePresenter::PrewarmMatchAsync(CancellationToken token)
+{
+    const Task<> pitch = services.orchestrator.PrewarmFieldAsync(token);
+    try
+    {
+        const Task<PresenterBase*> page = services.pages.PrewarmAsync(HUDPageDataModel::ADDRESS, token);
+        (void)co_await page;
+        co_await pitch;
+    }
+    catch (const Cancelled&)
+    {
+        if (!token.IsCancelled())
+            services.logger.Debug(QStringLiteral("[MatchMaking] match prewarm canceled"));
+    }
+    catch (...)
+    {
+        token.ThrowIfCancelled();
+        services.logger.Warn(std::current_exception(),
+                             QStringLiteral("[MatchMaking] match prewarm failed; the HUD will load on demand."));
+    }
+}

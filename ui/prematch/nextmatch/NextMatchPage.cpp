@@ -1,0 +1,570 @@
+#include "ui/prematch/nextmatch/NextMatchPage.h"
+
+#include "foundation/screens/PrewarmBudget.h"
+#include "foundation/text/TextUtility.h"
+#include "foundation/time/UnixTime.h"
+#include "server/errors/ShowError.h"
+#include "services/lineup/RecoveryCountdownFormatter.h"
+#include "ui/doors/EconomyPopupModels.h"
+#include "ui/doors/MainMenu.h"
+#include "ui/doors/SquadTab.h"
+#include "ui/prematch/matchmaking/MatchMakingPage.h"
+#include "ui/prematch/warning/OutOfPositionWarningPopup.h"
+
+const DeclaredScreen<NextMatchPagePresenter> declared;
+
+namespace {
+constexpr double CLOCK_SECONDS = 1;
+}
+
+Task<> NextMatchPagePresenter::PrewarmAsync(CancellationToken token)
+{
+    return GetView().PrewarmAsync(PrewarmBudget::PER_FRAME, std::move(token));
+}
+
+void NextMatchPagePresenter::OnCreated()
+{
+    binder.emplace(services.affordability, services.wallet);
+    squadTab = services.screens.CreateTab(SquadTabDataModel::ADDRESS, GetView().squadTabPlace);
+    if (squadTab)
+    {
+        const auto model = std::make_shared<SquadTabDataModel>();
+        model->ShowLoadingWhileFetching = true;
+        model->OnBack = [this] { HandleBack(); };
+        squadTab->Initialize(model);
+        services.visits.Register(squadTab.get(), PanelKind::Tab, QStringLiteral("Squad"));
+        squadTab->View()->Hide();
+    }
+}
+
+void NextMatchPagePresenter::OnOpen()
+{
+    PresenterBase::OnOpen();
+    services.currencies.Set({}); // The page has its own.
+    NextMatchPageView& view = GetView();
+    whileOpen += view.startButton->Clicked.Subscribe([this] { HandleStartClicked(); });
+    whileOpen += view.backButton->Clicked.Subscribe([this] { HandleBack(); });
+    whileOpen += view.teamManagementButton->Clicked.Subscribe([this] { OpenSquadTab(true); });
+    whileOpen += view.startTabButton->Clicked.Subscribe([this] { Forget(ReturnToMatchTabAsync()); });
+    whileOpen += view.FixClicked.Subscribe([this](const IssueRowModel& row) { HandleFixClicked(row); });
+    whileOpen +=
+        view.drawer->Toggled.Subscribe([this] { GetView().drawer->SetOpen(!GetView().drawer->IsOpen(), true); });
+    whileOpen += view.PlayerClicked.Subscribe(
+        [this](const NextMatchPlayerRowModel& row) { Forget(ShowPlayerCardDetailAsync(row, UntilClosed())); });
+    for (const auto& [button, key] :
+         {std::pair(view.healthPillButton, "health"), std::pair(view.staminaPillButton, "stamina"),
+          std::pair(view.energyPillButton, "energy")})
+        whileOpen += button->Clicked.Subscribe([this, key = QString::fromLatin1(key)] { HandleCurrencyClicked(key); });
+    whileOpen += services.backKey.Pressed.Subscribe([this] {
+        if (!services.popups.TryCloseActive())
+            HandleBack();
+    });
+    whileOpen +=
+        services.wallet.Changed().Subscribe([this](const CurrencyState& balances) { HandleWalletChanged(balances); });
+
+    busy = false;
+    view.SetStaminaPillVisible(services.experiment.IsStaminaEnabled());
+    view.SetEnergyPillVisible(ShowsEnergy());
+    HandleWalletChanged(*services.wallet.Current());
+    view.ShowMatchContent();
+    services.club.BindTeamPower([this](int) { RenderFixture(); }, UntilClosed());
+    view.drawer->SetOpen(false, false);
+    RenderState(std::nullopt);
+    view.animator->PlayEntrance();
+    Forget(RunClockAsync(UntilClosed()));
+    Forget(LoadAsync(UntilClosed()));
+    if (Model().OpenOnSquadTab)
+        OpenSquadTab(false);
+    // The show follows the start at once.
+    Forget(services.pages.PrewarmAsync(MatchMakingPageDataModel::ADDRESS, UntilClosed()));
+}
+
+void NextMatchPagePresenter::OnClose()
+{
+    if (squadTab)
+        squadTab->Hide();
+    GetView().animator->Stop();
+    binder->Clear();
+    PresenterBase::OnClose();
+}
+
+// The verdict.
+
+Task<> NextMatchPagePresenter::LoadAsync(CancellationToken token)
+{
+    const int version = ++stateVersion;
+    const Result<PreMatchState> reply = co_await services.preMatch.Get(token);
+    token.ThrowIfCancelled();
+    if (version != stateVersion)
+    {
+        services.logger.Debug(QStringLiteral("[NextMatch] dropping a superseded prematch response"));
+        co_return;
+    }
+    if (reply.IsSuccess())
+    {
+        RenderState(reply.Value());
+        co_return;
+    }
+    services.logger.Warn("[NextMatch] prematch fetch failed (key=" + reply.Error().Key + ")");
+    ShowError(services.toasts, reply.Error());
+    RenderState(std::nullopt);
+    SetCanStart(true); // The server still has the last word.
+}
+
+void NextMatchPagePresenter::RenderState(std::optional<PreMatchState> verdict)
+{
+    state = std::move(verdict);
+    armedFix.clear();
+    NextMatchPageView& view = GetView();
+    view.RenderIssues(PreMatchCheckRowBuilder().Build(state, services.experiment.IsStaminaEnabled()));
+    RenderRecoveryCountdown();
+    const auto refresh = [this] {
+        GetView().RefreshAffordability(
+            [this](const IssueRowModel& row) { return services.affordability.CanAfford(row.Currency, row.Cost); });
+    };
+    binder->Clear();
+    binder->BindRefresh(refresh);
+    refresh();
+    const ReadinessBand band = state ? vocabulary.BandOf(state->Band) : ReadinessBand::Unknown;
+    view.readinessBar->SetReadiness(state ? double(state->Readiness) / 100 : 0, band, vocabulary.LabelOf(band));
+    SetCanStart(state && state->CanStart);
+    if (IsOpen())
+        Forget(LoadPlayersAsync(UntilClosed()));
+}
+
+Task<> NextMatchPagePresenter::LoadPlayersAsync(CancellationToken token)
+{
+    const int version = ++playersVersion;
+    const std::vector<StarterInfo> starters = co_await services.lineup.GetStartersAsync(token);
+    token.ThrowIfCancelled();
+    if (version == playersVersion)
+        GetView().RenderPlayers(
+            NextMatchPlayerRowBuilder().Build(starters, state ? state->BannedInstanceIds : std::vector<qint64>()),
+            services.experiment.IsStaminaEnabled());
+}
+
+void NextMatchPagePresenter::SetCanStart(bool value)
+{
+    canStart = value;
+    GetView().SetStartEnabled(value);
+    GetView().SetStartCost(ShowsEnergy() ? MatchEnergyCost() : 0);
+}
+
+void NextMatchPagePresenter::RenderRecoveryCountdown()
+{
+    const std::optional<qint64> recoveryAt = state ? state->NaturalRecoveryAt : std::nullopt;
+    const qint64 secondsLeft = recoveryAt ? *recoveryAt - UnixTime::NowMs() / 1000 : 0;
+    GetView().drawer->SetCountdown(RecoveryCountdownFormatter().Format(secondsLeft));
+    if (!recoveryAt || secondsLeft > 0 || refetchedRecoveryAt == recoveryAt || !IsOpen())
+        return;
+    refetchedRecoveryAt = recoveryAt;
+    services.logger.Info(QStringLiteral("[NextMatch] natural recovery reached; refreshing prematch"));
+    Forget(LoadAsync(UntilClosed()));
+}
+
+// Whom we meet, and what we have.
+
+bool NextMatchPagePresenter::ShowsEnergy() const
+{
+    return Model().Match && services.energy.ShowsEnergy(MatchEnergyCost());
+}
+
+int NextMatchPagePresenter::MatchEnergyCost() const
+{
+    const std::optional<NextMatch>& shown = Model().Match;
+    const std::optional<NextMatch>& known = services.league.NextMatch();
+    // A match that was paid for and left costs nothing more: the league has heard of it since this page was opened.
+    if (shown && known && known->Week == shown->Week)
+        return known->EnergyCost;
+    return shown ? shown->EnergyCost : 0;
+}
+
+void NextMatchPagePresenter::RenderFixture()
+{
+    const NextMatch match = Model().Match.value_or(NextMatch());
+    GetView().SetLeague(Model().LeagueLogoUrl, match.LeagueName);
+    GetView().SetTeams(TeamOf(match.Home, match.IsHome, Model().HomeColor),
+                       TeamOf(match.Away, !match.IsHome, Model().AwayColor));
+}
+
+NextMatchTeamInfo NextMatchPagePresenter::TeamOf(const MatchTeam& team, bool isUser, const QColor& color) const
+{
+    NextMatchTeamInfo info{team.Name, team.LogoUrl,   QStringLiteral("clubLogos"), team.Strength, color,
+                           team.Rank, team.RecentForm};
+    if (!isUser)
+        return info;
+    // The club may have changed since the server wrote the fixture.
+    if (const QString logo = services.logos.GetLogoUrl(services.club.LogoId()); !logo.isEmpty())
+    {
+        info.LogoUrl = logo;
+        info.LogoCategory = QStringLiteral("logos");
+    }
+    if (!services.club.ClubName().isEmpty())
+        info.Name = services.club.ClubName();
+    if (services.club.TeamPower() > 0)
+        info.Power = services.club.TeamPower();
+    return info;
+}
+
+void NextMatchPagePresenter::HandleWalletChanged(const CurrencyState& balances)
+{
+    const auto balance = [&](const char* key) {
+        const CurrencyAmount* amount = balances.TryGet(QString::fromLatin1(key));
+        return amount ? *amount : CurrencyAmount();
+    };
+    GetView().SetKits(balance("health").Value, balance("stamina").Value);
+    GetView().SetMoney(balance("money").Value);
+    energy = balance("energy");
+    GetView().SetEnergy(energy.Value, energy.Max.value_or(0));
+    RenderEnergyTimer();
+}
+
+void NextMatchPagePresenter::RenderEnergyTimer()
+{
+    const bool isFull = energy.Max && energy.Value >= *energy.Max;
+    const std::optional<qint64> seconds = RegenClock::SecondsToNext(energy.NextRegenAtUtcMs, UnixTime::NowMs());
+    GetView().SetEnergyTimer(isFull || !seconds ? QString() : CountdownFormatter::Format(*seconds));
+}
+
+void NextMatchPagePresenter::RefreshWalletIfRegenElapsed()
+{
+    if (!energy.NextRegenAtUtcMs || refreshedRegenAt == energy.NextRegenAtUtcMs ||
+        UnixTime::RemainingMs(*energy.NextRegenAtUtcMs) > 0)
+        return;
+    refreshedRegenAt = energy.NextRegenAtUtcMs;
+    services.logger.Info(QStringLiteral("[NextMatch] energy regen elapsed; refreshing wallet"));
+    Forget(services.wallet.RefreshAsync(UntilClosed()));
+}
+
+Task<> NextMatchPagePresenter::RunClockAsync(CancellationToken token)
+{
+    while (true)
+    {
+        co_await FrameLoop::Current().Delay(CLOCK_SECONDS, token);
+        token.ThrowIfCancelled();
+        RenderRecoveryCountdown();
+        if (!ShowsEnergy())
+            continue;
+        RenderEnergyTimer();
+        RefreshWalletIfRegenElapsed();
+    }
+}
+
+void NextMatchPagePresenter::HandleCurrencyClicked(const QString& key)
+{
+    if (busy)
+        return;
+    services.logger.Info("[NextMatch] currency pill '" + key + "' tapped");
+    Forget(services.store.GoToAsync(key, CURRENCY_TAP_ENTRY));
+}
+
+// Its two tabs.
+
+void NextMatchPagePresenter::OpenSquadTab(bool backReturnsToMatch)
+{
+    if (busy || !squadTab || squadTab->IsActive())
+        return;
+    squadBackReturnsToMatch = backReturnsToMatch;
+    services.logger.Info(QStringLiteral("[NextMatch] showing the squad tab (backReturnsToMatch=%1)")
+                             .arg(TrueOrFalse(backReturnsToMatch)));
+    GetView().ShowSquadContent();
+    squadTab->Show();
+}
+
+Task<> NextMatchPagePresenter::ReturnToMatchTabAsync()
+{
+    if (!squadTab || !squadTab->IsActive())
+        co_return;
+    const CancellationToken open = UntilClosed();
+    const bool mayGo = co_await services.guards.CanNavigateAsync();
+    open.ThrowIfCancelled();
+    if (mayGo)
+        ShowMatchTab();
+}
+
+void NextMatchPagePresenter::ShowMatchTab()
+{
+    if (!squadTab || !squadTab->IsActive())
+        return;
+    services.logger.Info(QStringLiteral("[NextMatch] showing the match tab"));
+    squadTab->Hide();
+    GetView().ShowMatchContent();
+    RenderState(std::nullopt);
+    Forget(LoadAsync(UntilClosed())); // The line-up may be another.
+}
+
+void NextMatchPagePresenter::HandleBack()
+{
+    if (squadTab && squadTab->IsActive() && squadBackReturnsToMatch)
+        Forget(ReturnToMatchTabAsync());
+    else
+        Forget(services.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>(MainMenuTab::Play)));
+}
+
+// What mends the team.
+
+void NextMatchPagePresenter::HandleFixClicked(const IssueRowModel& row)
+{
+    if (busy || !row.HasFix)
+        return;
+    if (row.IsOptimize)
+        Forget(OptimizeAsync(UntilClosed()));
+    else if (row.Code == armedFix)
+        Forget(FixAsync(row, UntilClosed()));
+    else
+        Forget(ArmFixAsync(row, UntilClosed()));
+}
+
+void NextMatchPagePresenter::SetArmedFix(const QString& code)
+{
+    armedFix = code;
+    GetView().SetArmedFix(code);
+}
+
+Task<> NextMatchPagePresenter::ArmFixAsync(IssueRowModel row, CancellationToken token)
+{
+    if (!services.affordability.CanAfford(row.Currency, row.Cost))
+    {
+        SetArmedFix({});
+        busy = true;
+        const bool isAffordable = co_await services.shortfall.ResolveAsync(row.Currency, row.Cost);
+        token.ThrowIfCancelled();
+        busy = false;
+        if (!isAffordable)
+            co_return;
+    }
+    SetArmedFix(row.Code);
+}
+
+Task<> NextMatchPagePresenter::FixAsync(IssueRowModel row, CancellationToken token)
+{
+    busy = true;
+    if (!services.affordability.CanAfford(row.Currency, row.Cost))
+    {
+        SetArmedFix({});
+        const bool isAffordable = co_await services.shortfall.ResolveAsync(row.Currency, row.Cost);
+        token.ThrowIfCancelled();
+        if (!isAffordable)
+        {
+            busy = false;
+            co_return;
+        }
+    }
+    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet, Fact::Squad});
+    if (!turn)
+    {
+        busy = false;
+        co_return;
+    }
+    LoadingHandle overlay = co_await services.loading.ShowAsync();
+    const Result<PreMatchState> reply = co_await services.preMatch.Fix(row.FixKind, token);
+    overlay.Dispose();
+    token.ThrowIfCancelled();
+    if (reply.IsSuccess())
+    {
+        turn.reset();
+        ++stateVersion; // What is still on its way is older.
+        RenderState(reply.Value());
+        busy = false;
+        co_return;
+    }
+    SetArmedFix({});
+    services.logger.Warn("[NextMatch] fix " + row.FixKind + " failed (key=" + reply.Error().Key + ")");
+    if (reply.Error().Key == INSUFFICIENT_FUNDS)
+    {
+        co_await turn->RefreshAsync(); // What was shown is no longer there.
+        token.ThrowIfCancelled();
+        turn.reset();
+        (void)co_await services.shortfall.ResolveAsync(row.Currency, row.Cost);
+        token.ThrowIfCancelled();
+    }
+    else
+        ShowError(services.toasts, reply.Error());
+    busy = false;
+}
+
+Task<> NextMatchPagePresenter::OptimizeAsync(CancellationToken token)
+{
+    SetArmedFix({});
+    busy = true;
+    const OptimizeOutcome outcome = co_await services.optimizer.OptimizeAsync(token);
+    token.ThrowIfCancelled();
+    busy = false;
+    if (outcome == OptimizeOutcome::Unchanged || outcome == OptimizeOutcome::Applied)
+        co_await LoadAsync(token);
+}
+
+Task<> NextMatchPagePresenter::ShowPlayerCardDetailAsync(NextMatchPlayerRowModel row, CancellationToken token)
+{
+    if (busy)
+        co_return;
+    const StarterInfo& starter = row.Starter;
+    std::optional<PlayerCardDetailPopupBuilder> card =
+        services.cards.CreateBuilder(starter.CardId, starter.Position, true, starter.IsCaptain);
+    if (!card)
+    {
+        services.logger.Warn(
+            QStringLiteral("[NextMatch] card %1 not found in the squad snapshot for detail popup").arg(starter.CardId));
+        co_return;
+    }
+    services.audio.PlaySfx(services.sounds.CardSelect());
+    services.logger.Info(QStringLiteral("[NextMatch] opening card detail for %1").arg(starter.CardId));
+    card->SetInjury(starter.Injury)
+        .SetIsBanned(row.IsBanned)
+        .SetContract(starter.Contract)
+        .SetEnergy(starter.Band)
+        .SetOnCaptainChangedAsync([this, token](int id) { return ChangeCaptainAsync(id, token); })
+        .SetOnCardUpgradedAsync([this, token](int) { return ReloadAfterCardChangeAsync(token); })
+        .SetOnCardBecameReadyToUpgradeAsync([this, token](int id) {
+            if (!token.IsCancelled())
+                services.squad.MarkReadyToUpgrade(id);
+            return Done();
+        })
+        .SetOnConditionChangedAsync([this, token](int id) {
+            if (token.IsCancelled())
+                return Done();
+            services.logger.Info(
+                QStringLiteral("[NextMatch] card %1 condition changed in the detail popup; refreshing prematch")
+                    .arg(id));
+            Forget(LoadAsync(token));
+            return Done();
+        });
+    const auto overlay = std::make_shared<LoadingHandle>(co_await services.loading.ShowAsync());
+    token.ThrowIfCancelled();
+    co_await services.popups.ShowAsync(card->Build(), nullptr, 0, [overlay](PresenterBase&) { overlay->Dispose(); });
+    overlay->Dispose();
+}
+
+Task<bool> NextMatchPagePresenter::ChangeCaptainAsync(int cardId, CancellationToken token)
+{
+    if (token.IsCancelled())
+        co_return false;
+    const LoadingHandle overlay = co_await services.loading.ShowAsync();
+    const Result<UserClubResponse> reply = co_await services.clubs.SetCaptainAsync(cardId, token);
+    if (token.IsCancelled())
+        co_return false;
+    if (!reply.IsSuccess())
+    {
+        services.logger.Error("[NextMatch] set captain failed (key=" + reply.Error().Key +
+                              ", msg=" + reply.Error().DebugMessage + ")");
+        ShowError(services.toasts, reply.Error());
+        co_return false;
+    }
+    co_await ReloadAfterCardChangeAsync(token);
+    co_return true;
+}
+
+Task<> NextMatchPagePresenter::ReloadAfterCardChangeAsync(CancellationToken token)
+{
+    if (token.IsCancelled())
+        co_return;
+    services.logger.Info(
+        QStringLiteral("[NextMatch] card changed in the detail popup; refreshing the squad snapshot and prematch"));
+    (void)co_await services.squad.RefreshAsync(token);
+    if (!token.IsCancelled())
+        co_await LoadAsync(token);
+}
+
+// The way to the match: the verdict, men out of position, energy, and the server.
+
+void NextMatchPagePresenter::HandleStartClicked()
+{
+    if (busy || !Model().Match)
+        return;
+    if (canStart)
+        return Forget(CheckLineupThenStartAsync(UntilClosed()));
+    services.logger.Info(GetView().FlashBlockingPlayers()
+                             ? QStringLiteral("[NextMatch] start tapped while blocked; flashing the blocking starters")
+                             : QStringLiteral("[NextMatch] start tapped while blocked; no blocking starter to flash"));
+}
+
+Task<> NextMatchPagePresenter::CheckLineupThenStartAsync(CancellationToken token)
+{
+    busy = true;
+    std::vector<SquadPlayerModel> misplaced;
+    try
+    {
+        const LoadingHandle overlay = co_await services.loading.ShowAsync();
+        misplaced = co_await services.lineup.GetOutOfPositionStartersAsync({});
+    }
+    catch (const Cancelled&)
+    {
+        throw;
+    }
+    catch (...)
+    {
+        token.ThrowIfCancelled();
+        services.logger.Error(std::current_exception(), QStringLiteral("[NextMatch] out-of-position pre-check failed"));
+    }
+    token.ThrowIfCancelled();
+    busy = false;
+    if (misplaced.empty())
+    {
+        ProceedWithEnergyCheck();
+        co_return;
+    }
+    Forget(services.popups.ShowAsync(OutOfPositionWarningPopupBuilder()
+                                         .SetPlayers(std::move(misplaced))
+                                         .SetOnStartMatch([this, token] {
+                                             if (!token.IsCancelled())
+                                                 ProceedWithEnergyCheck();
+                                         })
+                                         .SetOnManageSquad([this, token] {
+                                             if (!token.IsCancelled())
+                                                 OpenSquadTab(true);
+                                         })
+                                         .Build()));
+}
+
+void NextMatchPagePresenter::ProceedWithEnergyCheck()
+{
+    if (busy)
+        return;
+    const int cost = MatchEnergyCost();
+    if (services.affordability.CanAfford(CurrencyKey::Energy, cost))
+        Forget(StartMatchAsync(cost, UntilClosed()));
+    else
+        Forget(services.popups.ShowAsync(std::make_shared<EnergyPopupDataModel>()));
+}
+
+Task<> NextMatchPagePresenter::StartMatchAsync(int energyCost, CancellationToken token)
+{
+    busy = true;
+    LoadingHandle overlay = co_await services.loading.ShowAsync();
+    const Result<> started = co_await services.match.StartNextMatchAsync({});
+    overlay.Dispose();
+    if (started.IsSuccess())
+    {
+        services.resources.ReportSink(CurrencyKey::Energy, energyCost, QStringLiteral("match_start"),
+                                      QStringLiteral("match_start"));
+        Forget(services.wallet.RefreshAsync({}));
+    }
+    token.ThrowIfCancelled();
+    busy = false;
+    if (started.IsSuccess())
+    {
+        ShowMatchmaking();
+        co_return;
+    }
+    const QString& key = started.Error().Key;
+    if (key == INSUFFICIENT_FUNDS)
+    {
+        Forget(services.popups.ShowAsync(std::make_shared<EnergyPopupDataModel>()));
+        co_return;
+    }
+    ShowError(services.toasts, started.Error());
+    if (key.startsWith(KICKOFF_GATE_PREFIX))
+        co_await LoadAsync(token);
+}
+
+void NextMatchPagePresenter::ShowMatchmaking()
+{
+    const NextMatch& match = *Model().Match;
+    Forget(services.pages.ShowAsync(MatchMakingPageBuilder()
+                                        .SetLeagueLogo(Model().LeagueLogoUrl)
+                                        .SetHomeTeam(match.Home.Name, match.Home.LogoUrl, match.Home.Strength)
+                                        .SetAwayTeam(match.Away.Name, match.Away.LogoUrl, match.Away.Strength)
+                                        .SetUserIsHome(match.IsHome)
+                                        .SetColors(Model().HomeColor, Model().AwayColor)
+                                        .Build()));
+}

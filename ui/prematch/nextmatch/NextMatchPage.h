@@ -1,0 +1,131 @@
+#pragma once
+
+#include "foundation/audio/IAudioService.h"
+#include "foundation/audio/SoundCatalog.h"
+#include "foundation/popups/loading/LoadingService.h"
+#include "foundation/popups/toast/ToastService.h"
+#include "foundation/screens/BackKey.h"
+#include "foundation/screens/PageFlow.h"
+#include "foundation/screens/PopupFlow.h"
+#include "server/payments/PaidCalls.h"
+#include "server/state/GameState.h"
+#include "services/economy/Affordability.h"
+#include "services/economy/IInsufficientCurrencyPrompt.h"
+#include "services/experiments/Experiments.h"
+#include "services/league/LeagueService.h"
+#include "services/lineup/LineupOptimizer.h"
+#include "services/match/MatchService.h"
+#include "ui/common/CurrencyStoreNavigator.h"
+#include "ui/common/squad/CardDetailPopupFactory.h"
+#include "ui/doors/NextMatch.h"
+#include "ui/prematch/nextmatch/NextMatchPageView.h"
+
+/// Between the menu and the match: whom we meet, whether we are ready, and the way on. The server judges the team; this
+/// page shows its verdict, sells what mends it, and starts the match.
+class NextMatchPagePresenter : public Presenter<NextMatchPageView, NextMatchPageDataModel>, public IPrewarmable
+{
+public:
+    static inline const QString INSUFFICIENT_FUNDS = QStringLiteral("economy.insufficient_funds");
+    static inline const QString KICKOFF_GATE_PREFIX = QStringLiteral("leagues.xi_has_");
+    static inline const QString CURRENCY_TAP_ENTRY = QStringLiteral("CurrencyHeaderTap");
+
+    struct Services
+    {
+        IPreMatchApi& preMatch;
+        MatchService& match;
+        const LeagueService& league;
+        LineupService& lineup;
+        LineupOptimizer& optimizer;
+        CardDetailPopupFactory& cards;
+        ClubService& clubs;
+        SquadSnapshotService& squad;
+        LogoService& logos;
+        ClubProfileState& club;
+        PaidCalls& paid;
+        WalletService& wallet;
+        PurchaseAffordability& affordability;
+        IInsufficientCurrencyPrompt& shortfall;
+        CurrencyStoreNavigator& store;
+        ICurrencyResourceEventReporter& resources;
+        EnergyStaminaExperiment& experiment;
+        EnergyVisibility& energy;
+        PageFlow& pages;
+        PopupFlow& popups;
+        UIFactory& screens;
+        NavigationGuardRegistry& guards;
+        BackKey& backKey;
+        ICurrencyVisibility& currencies;
+        IPanelVisitTracker& visits;
+        ILoadingService& loading;
+        IToastService& toasts;
+        IAudioService& audio;
+        const SoundCatalog& sounds;
+        IRestLogger& logger;
+    };
+    explicit NextMatchPagePresenter(Services services) : services(services) {}
+
+    Task<> PrewarmAsync(CancellationToken token) override;
+
+protected:
+    void OnCreated() override;
+    void OnOpen() override;
+    void OnClose() override;
+
+private:
+    // The verdict.
+    Task<> LoadAsync(CancellationToken token);
+    void RenderState(std::optional<PreMatchState> verdict);
+    Task<> LoadPlayersAsync(CancellationToken token);
+    void SetCanStart(bool value);
+    void RenderRecoveryCountdown();
+
+    // Whom we meet, and what we have.
+    void RenderFixture();
+    NextMatchTeamInfo TeamOf(const MatchTeam& team, bool isUser, const QColor& color) const;
+    void HandleWalletChanged(const CurrencyState& balances);
+    void RenderEnergyTimer();
+    void RefreshWalletIfRegenElapsed();
+    Task<> RunClockAsync(CancellationToken token);
+    bool ShowsEnergy() const;
+    int MatchEnergyCost() const;
+    void HandleCurrencyClicked(const QString& key);
+
+    // Its two tabs.
+    void OpenSquadTab(bool backReturnsToMatch);
+    Task<> ReturnToMatchTabAsync();
+    void ShowMatchTab();
+    void HandleBack();
+
+    // What mends the team.
+    void HandleFixClicked(const IssueRowModel& row);
+    void SetArmedFix(const QString& code);
+    Task<> ArmFixAsync(IssueRowModel row, CancellationToken token);
+    Task<> FixAsync(IssueRowModel row, CancellationToken token);
+    Task<> OptimizeAsync(CancellationToken token);
+    Task<> ShowPlayerCardDetailAsync(NextMatchPlayerRowModel row, CancellationToken token);
+    Task<bool> ChangeCaptainAsync(int cardId, CancellationToken token);
+    Task<> ReloadAfterCardChangeAsync(CancellationToken token);
+
+    // The way to the match.
+    void HandleStartClicked();
+    Task<> CheckLineupThenStartAsync(CancellationToken token);
+    void ProceedWithEnergyCheck();
+    Task<> StartMatchAsync(int energyCost, CancellationToken token);
+    void ShowMatchmaking();
+
+    Services services;
+    PreMatchVocabulary vocabulary;
+    std::unique_ptr<PresenterBase> squadTab;
+    std::optional<AffordabilityBinder> binder;
+    std::optional<PreMatchState> state; // the verdict on screen
+    int stateVersion = 0;
+    int playersVersion = 0;
+    bool busy = false; // Something runs that must not overlap with another tap.
+    bool canStart = false;
+    bool squadBackReturnsToMatch = false;
+    QString armedFix; // the code of the check whose next tap mends it
+    CurrencyAmount energy;
+    // Moments that were dealt with, also by an earlier opening.
+    std::optional<qint64> refetchedRecoveryAt;
+    std::optional<qint64> refreshedRegenAt;
+};
