@@ -1,10 +1,21 @@
 #include "simulation/visuals/show/MatchField.h"
 
 #include "engine/frames/FrameLoop.h"
+#include "engine/log/EnumName.h"
 
 MatchFieldItem::MatchFieldItem(QQuickItem* parent) : VisualElement(parent)
 {
     setImplicitSize(PitchPlane::CanvasSize.width(), PitchPlane::CanvasSize.height());
+}
+
+QRectF MatchFieldItem::ZoneOnScreen(int zone) const
+{
+    return PitchPlane(size()).Around(PitchGeometry::GetZoneCenter(FieldZone(zone)), PitchGeometry::ZoneSize());
+}
+
+QString MatchFieldItem::ZoneName(int zone) const
+{
+    return EnumName(FieldZone(zone));
 }
 
 void MatchFieldItem::OnCreated()

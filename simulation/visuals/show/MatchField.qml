@@ -1,8 +1,17 @@
+pragma ComponentBehavior: Bound
 import QtQuick
-import Engine
 import Simulation
 
 MatchFieldItem {
+    id: field
     pitch: view
     PitchElement { id: view; anchors.fill: parent }
+    Repeater {
+        model: field.visualizeZones ? 25 : 0
+        FieldZoneViewer {
+            required property int index
+            zone: field.ZoneOnScreen(index)
+            name: field.ZoneName(index)
+        }
+    }
 }

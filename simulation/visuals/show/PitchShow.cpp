@@ -236,7 +236,7 @@ void PitchShow::DrawPaper(Canvas& canvas) const
     for (int i = 0; i < 90; ++i)
     {
         // Each slip is thrown again and again while they celebrate.
-        const double first = *party->arrival + paperLife * std::fmod(i * 0.618034, 1.0);
+        const double first = *party->arrival + 0.5 * std::fmod(i * 0.618034, 1.0);
         const double round = std::floor((party->age - first) / paperLife);
         const double thrown = first + round * paperLife;
         if (round < 0 || (party->end && thrown > *party->end))

@@ -3,6 +3,7 @@
 #include "engine/frames/FrameLoop.h"
 #include "engine/log/EnumName.h"
 #include "simulation/SimulationInstaller.h"
+#include "simulation/visuals/show/MatchField.h"
 #include "tests/simulation/support/PitchLoader.h"
 
 #include <algorithm>
@@ -66,6 +67,12 @@ Task<> SimulationTester::PlayAsync(std::optional<int> wantedSeed)
     if (!pitch)
         co_return;
     matchFieldViewer = pitch;
+    // Here somebody looks for men who run too fast.
+    if (auto* field = dynamic_cast<MatchFieldItem*>(pitch.get()))
+    {
+        field->SetLogPlayerSpeeds(true);
+        field->setProperty("visualizeZones", showsZones);
+    }
     pitch->Initialize();
     pitch->SetSlotResolver([targets = incidentTargets](int id) -> std::optional<IncidentTarget> {
         const auto found = targets.find(id);

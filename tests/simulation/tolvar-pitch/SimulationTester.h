@@ -21,6 +21,7 @@ public:
                      IRandom& random, IRestLogger& logger);
     ~SimulationTester() { destroy.Cancel(); }
 
+    bool showsZones = false;
     Task<> PlayAsync(std::optional<int> wantedSeed);
     void PressPause();
     void ChangeSpeed(double factor);

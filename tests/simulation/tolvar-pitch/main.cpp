@@ -64,6 +64,7 @@ int main(int argc, char** argv)
         PitchStrips::Names().join(", "));
     options.addHelpOption();
     options.addOptions({{"seed", "Fixes the half.", "number"},
+                        {"zones", "Shows the zones in which the match reckons."},
                         {"strips", "Writes strips of these moments, or of all, into the folder.", "folder"},
                         {"speed", "How many times as fast as normal the strips play.", "times", "1"}});
     options.addPositionalArgument("moments", "For the strips.", "[moment...]");
@@ -94,6 +95,7 @@ int main(int argc, char** argv)
     SimulationTester tester(container.Get<MatchSimulationService>(), container.Get<MatchFieldViewerLoader>(),
                             container.Get<IRandom>(), logger);
     window.tester = &tester;
+    tester.showsZones = options.isSet("zones");
     window.show();
     window.Run();
     const QString seed = options.value("seed");

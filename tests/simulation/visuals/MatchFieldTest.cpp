@@ -47,6 +47,12 @@ TEST(MatchFieldTest, TwoTeamsWalkOnToAPitchThatCanBeSeen)
         EXPECT_EQ(colour.blue() > colour.green(), disc.Side == FieldSide::Left) << "violet, or yellow: " << disc.Number;
     }
 
+    field->setProperty("visualizeZones", true);
+    EXPECT_EQ(field->ZoneOnScreen(12).center().toPoint(), PitchPlane().At({0, 0}).toPoint());
+    EXPECT_EQ(field->ZoneName(12), "F_22_Mid");
+    stage.Save("pitch-zones");
+    field->setProperty("visualizeZones", false);
+
     field->SetSkipPresentation(true);
     stage.Advance(0.5);
     EXPECT_LT(qGray(stage.Save("pitch-skipped").pixel(450, 304)), 90) << "white text can be read there";
