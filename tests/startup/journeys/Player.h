@@ -165,7 +165,8 @@ public:
         for (const SuggestedSlot& place : advice.SuggestedLineup)
             slots[place.CardId] = place.SlotIndex;
         std::vector<SetSquadMemberRequest> members;
-        for (const SquadMember& member : Awaits(Get<IClubApi>().GetClub({})).Value().Squad)
+        const auto club = Awaits(Get<IClubApi>().GetClub({}));
+        for (const SquadMember& member : club.Value().Squad)
             if (const auto slot = slots.find(member.CardId); slot != slots.end())
                 members.push_back({member.CardId, SquadStatus::Xi, slot->second});
             else

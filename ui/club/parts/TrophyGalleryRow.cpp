@@ -8,8 +8,7 @@ void AwardElement::Setup(const LeagueTrophyModel& trophy)
     icon->setOpacity(isOwned ? 1 : dimmedAlpha);
     countBadge->SetActive(isOwned);
     countText->SetText(QString::number(trophy.Count));
-    if (!trophy.IconUrl.isEmpty())
-        Forget(iconLoad.Load(icon, trophy.IconUrl, AssetCategories::LeagueLogos, defaultTrophySprite));
+    Forget(iconLoad.Load(icon, trophy.IconUrl, AssetCategories::LeagueLogos, defaultTrophySprite));
 }
 
 void TrophyGalleryRow::Render(const std::vector<LeagueTrophyModel>& trophies)

@@ -12,7 +12,7 @@ TrophyGalleryRow {
     implicitHeight: 490
 
     PlateElement { anchors.fill: parent; radius: 44; tone: Theme.surface; toneDeep: Theme.surfaceLow; rim: 0.16 }
-    GlowElement { anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 60 } width: parent.width * 0.72; height: 300; radius: 150; spread: 150; tint: Qt.alpha(Theme.gold, 0.12) }
+    SoftLight { anchors { horizontalCenter: parent.horizontalCenter; top: parent.top } width: parent.width * 0.8; height: parent.height - 60; color: Qt.alpha(Theme.gold, 0.3) }
     PlateElement { anchors { left: parent.left; right: parent.right; bottom: parent.bottom } height: 76; radius: 6; tone: Theme.woodLight; toneDeep: Theme.woodDeep; rim: 0.6 }
     Scroller {
         id: scroll
