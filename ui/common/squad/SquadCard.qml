@@ -1,0 +1,123 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Engine
+import Foundation
+import Screens.Common
+
+// A player's card on the squad board, with his condition and his level.
+SquadPlayerElement {
+    id: root
+    readonly property real unit: width / 420
+
+    button: tap
+    cardRoot: face
+    holder: emptyPlace
+    draggingRoot: body.hand
+    bannerAssetView: frame
+    playerImage: body.photo
+    selectionHighlight: body.border
+    nameTxt: body.nameText
+    ratingTxt: body.ratingText
+    captainBadge: body.armband
+    upgradeIcon: body.arrow
+    newBadge: body.fresh
+    energyBar: energy
+    levelBadgeRoot: level
+    levelBadgeTxt: rank
+    levelRingFill: ring
+    levelRingDeltaFill: gain
+    levelRingBg: track
+    levelGem: gem
+    bannedIcon: redCard
+    yellowCardIcon: yellowCard
+    injuryIcon: injury
+    contractIcon: contract
+    subIcon: swapped
+    playerPosRoot: slot
+    playerPosTxt: slot.code
+    positionElementTemplate: body.positionChip
+    positionIconsContainer: body.positions
+    ratingOutOfPositionColor: Theme.dangerSoft
+    implicitWidth: 352
+    implicitHeight: width * 600 / 420
+
+    component Mark: ImageElement {
+        width: root.unit * (root.badgeCount > 2 ? 84 : 116)
+        height: width
+    }
+
+    PositionHolder { id: emptyPlace; anchors.fill: parent }
+    ImageElement {
+        // He stands on the grass.
+        source: ":/squad/ground.svg"
+        visible: root.fieldElement
+        width: root.unit * 470
+        height: root.unit * 120
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: root.unit * -46 }
+    }
+    DragElement { id: tap; anchors.fill: parent; sound: "none" }
+    Item {
+        id: face
+        width: root.width
+        height: root.height
+        SquadCardBody {
+            id: body
+            anchors.fill: parent
+            pressed: tap.pressed
+            onPitch: root.fieldElement
+            outOfPosition: root.outOfPosition
+            blocked: root.blocked
+            barAbove: energy.active
+
+            EnergyBar { id: energy; x: root.unit * 54; y: root.unit * 350; width: root.unit * 312; height: root.unit * 42 }
+            Column {
+                x: root.unit * 446 - width
+                y: root.unit * 134
+                Mark { id: redCard; source: ":/squad/card-red.svg" }
+                Mark { id: yellowCard; source: ":/squad/card-yellow.svg" }
+                Mark { id: injury }
+                Mark { id: contract }
+                Mark { id: swapped; source: ":/squad/substituted.svg" }
+            }
+            GroupElement {
+                id: level
+                x: root.unit * -20
+                y: root.unit * 236
+                width: root.unit * 148
+                height: width
+                GroupElement {
+                    id: track
+                    anchors.fill: parent
+                    ImageElement { anchors.fill: parent; source: ":/squad/level.svg" }
+                    RingElement { anchors { fill: parent; margins: root.unit * 8 } thickness: root.unit * 18; value: 1; tint: Theme.surfaceHigh }
+                }
+                RingElement { id: gain; anchors { fill: parent; margins: root.unit * 8 } thickness: root.unit * 18; tint: Theme.info }
+                RingElement { id: ring; anchors { fill: parent; margins: root.unit * 8 } thickness: root.unit * 18 }
+                ImageElement { visible: gem.active; source: ":/squad/level-top.svg"; anchors.fill: gem }
+                ImageElement { id: gem; width: root.unit * 126; height: root.unit * 171; anchors.centerIn: parent }
+                Caption {
+                    id: rank
+                    size: root.unit * 72
+                    weight: Font.Black
+                    color: gem.active ? Theme.gold : Theme.text
+                    anchors { centerIn: parent; verticalCenterOffset: gem.active ? root.unit * -18 : 0 }
+                }
+            }
+        }
+        BannerAssetView {
+            id: frame
+            bannerImage: body.metal
+            gemOutlineImage: body.rim
+            shadowImage: body.back
+            severeInjuryIndicators: [body.punished]
+        }
+    }
+    SlotMark {
+        id: slot
+        z: 1
+        unit: root.unit
+        wrong: root.outOfPosition
+        y: root.unit * 540
+        anchors.horizontalCenter: parent.horizontalCenter
+    }
+}

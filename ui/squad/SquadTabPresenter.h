@@ -1,0 +1,145 @@
+#pragma once
+
+#include "engine/preferences/IPreferences.h"
+#include "engine/tasks/Busy.h"
+#include "foundation/audio/IAudioService.h"
+#include "foundation/audio/SoundCatalog.h"
+#include "foundation/popups/loading/LoadingService.h"
+#include "foundation/popups/toast/ToastService.h"
+#include "foundation/screens/PageFlow.h"
+#include "foundation/screens/PopupFlow.h"
+#include "services/experiments/Experiments.h"
+#include "services/lineup/LineupEditor.h"
+#include "services/lineup/LineupOptimizer.h"
+#include "services/lineup/RecoveryCountdownFormatter.h"
+#include "ui/common/squad/CardDetailPopupFactory.h"
+#include "ui/doors/SquadTab.h"
+#include "ui/squad/SquadTabView.h"
+
+#include <set>
+
+/// Where the eleven is put together. What the player moves stays here until he confirms it. The server's line-up comes
+/// from the squad's snapshot; a change on the server runs to its end even when he has left.
+class SquadTabPresenter : public Presenter<SquadTabView, SquadTabDataModel>,
+                          public INavigationGuard,
+                          public IPrewarmable
+{
+public:
+    static constexpr const char* DISPLAY_MODE_KEY = "squad.display_mode";
+
+    struct Services
+    {
+        ClubService& clubs;
+        SquadSnapshotService& snapshots;
+        ILoadingService& loading;
+        FormationService& formations;
+        LineupService& lineup;
+        OwnedCardService& ownedCards;
+        BannerAssetService& banners;
+        IRestLogger& logger;
+        IToastService& toast;
+        PopupFlow& popups;
+        PageFlow& pages;
+        UIFactory& screens;
+        NavigationGuardRegistry& navigationGuards;
+        WalletService& wallet;
+        PaidCalls& paid;
+        ICurrencyResourceEventReporter& resourceReporter;
+        IAudioService& audio;
+        const SoundCatalog& sounds;
+        const CardDetailPopupFactory& cardDetails;
+        CardCapReader& cap;
+        IPlayerConditionApi& conditions;
+        ConditionConfigReader& conditionConfig;
+        EnergyStaminaExperiment& energyStamina;
+        LineupOptimizer& optimizer;
+        PurchaseAffordability& affordability;
+        IPreferences& preferences;
+    };
+    explicit SquadTabPresenter(Services services) : services(services) {}
+    ~SquadTabPresenter() override { services.navigationGuards.Unregister(this); }
+
+    bool HasUnsavedChanges() const override { return isDirty || changing; }
+    Task<bool> TryProceedAsync() override;
+    Task<> PrewarmAsync(CancellationToken token) override;
+
+protected:
+    void OnCreated() override;
+    void OnOpen() override;
+    void OnClose() override;
+
+private:
+    void StartBindings(CancellationToken token);
+
+    // The server's line-up and what the player makes of it
+    void HandleSnapshotChanged();
+    /// From now on the board shows what the server has, and nothing else.
+    void TakeServerLineup();
+    /// The same below what the player has changed.
+    void Reconcile();
+    void HandleSwapRequested(int cardA, int cardB) { React(editor.TrySwap(cardA, cardB)); }
+    void React(SwapOutcome outcome);
+    void HandleFormationSelected(int formationId);
+    void UpdateDirtyState();
+    void DiscardWorkingChanges();
+    Task<bool> SaveWorkingLineupAsync(CancellationToken token);
+    std::vector<SetSquadMemberRequest> BuildSquadMembersRequest() const;
+
+    // Drawing
+    bool CanRender() const { return editor.IsLoaded() && services.formations.Positions(); }
+    LineupFacts Facts(const SquadSnapshot& squad) const;
+    void TryRenderLineup();
+    void TryRenderBench();
+    void RenderCapacity();
+    void RenderOptimizePrice();
+    void HandleFormationsResult(const std::vector<FormationModel>& formations);
+    void HandleBenchFilterSelected(PositionCategory category);
+    void HandleDisplayModeSelected(SquadCardDisplayMode mode);
+    SquadCardDisplayMode LoadDisplayMode() const;
+    void ApplyDisplayMode(SquadCardDisplayMode filterMode);
+    SquadCardDisplayMode CardModeFor(SquadCardDisplayMode filterMode) const;
+    bool MatchesCategory(const SquadPlayerModel& player, PositionCategory category) const;
+    bool HasUpgradable(const std::vector<SquadPlayerModel>& bench, PositionCategory category) const;
+    bool HasUnviewedNew(const std::vector<SquadPlayerModel>& bench, PositionCategory category) const;
+    void RefreshCategoryMarks(const std::vector<SquadPlayerModel>& bench);
+    void RenderRecoveryCountdown();
+    Task<> RecoveryCountdownAsync(CancellationToken token);
+    void MarkVisitedCardsSeen();
+    Task<> MarkSeenAsync(std::vector<int> instanceIds);
+
+    // Fetching
+    Task<LoadingHandle> ShowFetchLoadingAsync();
+    Task<> RefreshConditionAsync(CancellationToken token, bool showLoading);
+    Task<> RefreshProgressionAsync(CancellationToken token);
+    Task<> RefreshRecommendationAsync(CancellationToken token);
+    Task<> RefreshSnapshotAsync();
+
+    // Cards
+    Task<> ShowPlayerCardDetailAsync(int cardId);
+    PositionCode ResolveCurrentPosition(int cardId, const PlayerCardModel& card) const;
+    Task<bool> HandleCaptainChangedAsync(int cardId);
+    Task<std::optional<int>> HandleSellRequestedAsync(int cardId);
+    Task<> HandleCardUpgradedAsync(int cardId);
+    Task<> HandleCardBecameReadyToUpgradeAsync(int cardId);
+    Task<> HandleCardProgressChangedAsync(int cardId);
+    Task<> HandleConditionChangedAsync(int cardId);
+    Task<> OptimizeAsync(CancellationToken token);
+    Task<> OpenEditorAsync();
+
+    Services services;
+    LineupEditor editor;
+    bool isDirty = false;
+    Busy changing;                  // something on the server, until the board shows what came of it
+    SquadConditionLookup condition; // the last known one, also when the next one cannot be had
+    int conditionOrder = 0;
+    int recommendationOrder = 0;
+    PositionCategory benchFilter = PositionCategory::Striker;
+    std::set<PositionCategory> visitedCategories;
+    std::set<int> shownAsNew;
+    RecoveryCountdownFormatter recoveryFormatter;
+    qint64 recoveryAtUnix = 0;
+    QString recoveryCountdown;
+    bool awaitingRecovery = false;
+    Busy showingCard;
+    Busy optimizing;
+};

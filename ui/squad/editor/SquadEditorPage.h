@@ -1,0 +1,139 @@
+#pragma once
+
+#include "engine/tasks/Busy.h"
+#include "foundation/audio/IAudioService.h"
+#include "foundation/audio/SoundCatalog.h"
+#include "foundation/popups/loading/LoadingService.h"
+#include "foundation/popups/toast/ToastService.h"
+#include "foundation/screens/BackKey.h"
+#include "foundation/screens/PageFlow.h"
+#include "foundation/screens/PopupFlow.h"
+#include "services/cards/OutOfSquad.h"
+#include "services/club/SquadSnapshot.h"
+#include "services/formation/FormationService.h"
+#include "simulation/positions/PositionAffinityCalculator.h"
+#include "ui/squad/editor/SquadEditorLineup.h"
+#include "ui/squad/editor/SquadEditorPageView.h"
+
+#include <set>
+
+class SquadEditorPageDataModel : public DataModelBase
+{
+public:
+    static constexpr const char* ADDRESS = "Page/SquadEditor";
+    template <class T>
+    using ByInstance = std::unordered_map<int, T>;
+    using SavedAction = std::function<Task<>()>;
+
+    /// `onSaved` runs after a save, and when the page is left after a card has grown.
+    SquadEditorPageDataModel(const SquadSnapshot& squad, std::optional<FormationModel> formation,
+                             SavedAction onSaved = {});
+
+    const std::optional<FormationModel> Formation; // without it there is no eleven to see
+    const ByInstance<PlayerCardPointer> SquadPool;
+    const ByInstance<OwnedCardStats> StatsByInstanceId;
+    const ByInstance<bool> ReadyToUpgradeByInstanceId;
+    const ByInstance<bool> IsNewByInstanceId;
+    const SquadEditorLineup Lineup;
+    const SavedAction OnSaved;
+};
+
+/// Moves cards between the eleven, the bench and everybody else that the player owns. Nothing of it reaches the server
+/// before he confirms.
+class SquadEditorPagePresenter : public Presenter<SquadEditorPageView, SquadEditorPageDataModel>,
+                                 public INavigationGuard,
+                                 public IPrewarmable
+{
+public:
+    static constexpr int OOS_PAGE_SIZE = 20;
+
+    struct Services
+    {
+        ClubService& clubs;
+        FormationService& formations;
+        OutOfSquadService& outOfSquad;
+        PositionAffinityCalculator& affinity;
+        OwnedCardService& ownedCards;
+        SquadSnapshotService& snapshots;
+        BannerAssetService& banners;
+        PopupFlow& popups;
+        PageFlow& pages;
+        UIFactory& screens;
+        NavigationGuardRegistry& navigationGuards;
+        BackKey& backKey;
+        IRestLogger& logger;
+        ILoadingService& loading;
+        IToastService& toast;
+        IAudioService& audio;
+        const SoundCatalog& sounds;
+    };
+    explicit SquadEditorPagePresenter(Services services) : services(services) {}
+    ~SquadEditorPagePresenter() override { services.navigationGuards.Unregister(this); }
+
+    bool HasUnsavedChanges() const override { return isDirty || saving; }
+    Task<bool> TryProceedAsync() override;
+    Task<> PrewarmAsync(CancellationToken token) override;
+
+protected:
+    void OnInitialize() override;
+    void OnOpen() override;
+    void OnClose() override;
+
+private:
+    SquadEditorPlayerCardModel BuildModel(int instanceId, const PlayerCardModel& card,
+                                          std::optional<PositionCode> assigned);
+    void RenderAll();
+    void RenderXI();
+    void RenderBench();
+    void RenderOos();
+    bool MatchesFilter(const PlayerCardModel& card) const;
+
+    void StartOosLoad();
+    Task<> FetchOosPageAsync(CancellationToken load);
+    void LoadMoreOos();
+    Task<> FetchUnseenByCategoryAsync(CancellationToken token);
+    void RefreshCategoryNotifs();
+
+    void HandleSwapRequested(int sourceId, int targetId);
+    void UpdateDirty();
+    void DiscardChanges();
+    Task<bool> SaveAsync(CancellationToken token);
+    std::vector<SetSquadMemberRequest> BuildMembers() const;
+    Task<> ConfirmAsync();
+    Task<> BackAsync();
+    void HandleBackPressed();
+
+    PlayerCardPointer FindCard(int instanceId) const;
+    int OverallOf(int instanceId) const;
+    PositionCode ResolveCurrentPosition(int instanceId, const PlayerCardModel& card) const;
+    Task<> ShowCardAsync(int instanceId);
+    void MarkShownCardsSeen();
+    Task<> MarkSeenAsync(std::vector<int> instanceIds);
+
+    template <class T>
+    using ByInstance = SquadEditorPageDataModel::ByInstance<T>;
+
+    Services services;
+    ByInstance<PlayerCardPointer> pool; // of everybody who is or was in the squad
+    ByInstance<bool> readyToUpgrade;
+    ByInstance<bool> isNew;
+    SquadEditorLineup working;
+    SquadEditorLineup saved;
+    bool isDirty = false;
+    bool progressionChanged = false;
+    Busy saving;
+    Busy showingCard;
+
+    // The list of those outside, as the server gives it, page by page.
+    std::vector<OutOfSquadCardModel> serverOos;
+    int oosPage = 0;
+    int oosTotal = 0;
+    bool oosLoading = false;
+    std::unique_ptr<CancellationSource> oosLoad;
+    PositionCategory currentCategory = PositionCategory::Striker;
+    std::optional<PositionCode> currentPosition;
+
+    std::set<int> shownAsNewThisVisit;
+    std::map<PositionCategory, int> unseenByCategory;
+    std::map<PositionCategory, std::set<int>> viewedUnseenByCategory;
+};
