@@ -116,7 +116,7 @@ Json Open(Call& call)
     }
     else
     {
-        WelcomeCard(call, card);
+        GiveCard(call, card);
         item["playerCardId"] = card.id;
     }
     call.data.Run("INSERT INTO opened_packs (account, code, player, at) VALUES (?, ?, ?, ?)", call.account, kind.code,

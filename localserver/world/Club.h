@@ -77,8 +77,6 @@ struct ClubFace
 /// Cards are given by other features too: packs, rewards. A new man sits on the bench while there is a seat.
 int GiveCard(Call& call, const CatalogueCard& player, std::optional<Standing> standing = {},
              std::optional<int> slot = {});
-/// The same for somebody who joins the club later. He sits on the bench, where his coach sees him, while there is room.
-int WelcomeCard(Call& call, const CatalogueCard& player);
 
 /// What a match leaves on a card that took part.
 struct CardAfterMatch

@@ -533,16 +533,6 @@ int GiveCard(Call& call, const CatalogueCard& player, std::optional<Standing> gi
     return int(call.data.LastId());
 }
 
-int WelcomeCard(Call& call, const CatalogueCard& player)
-{
-    constexpr int benchSeats = 9;
-    const auto seated = call.data.First("SELECT count(*) AS count FROM cards WHERE account = ? AND standing = ?",
-                                        call.account, Standing::Bench);
-    const int id = GiveCard(call, player, seated->Number("count") < benchSeats ? Standing::Bench : Standing::Outside);
-    call.data.Run("UPDATE cards SET isNew = 1 WHERE id = ?", id);
-    return id;
-}
-
 Json DescribeProgress(const OwnedCard& card)
 {
     const bool canGrow = card.rank < maxRank;

@@ -37,6 +37,8 @@ void FreshFacts::Outdate(const Facts& facts, bool isLineDown)
         {
             ++known->second.outdated;
             known->second.isFresh = false;
+            if (known->second.outdate)
+                known->second.outdate();
         }
     if (AreFresh(facts))
         return; // Nobody keeps them.

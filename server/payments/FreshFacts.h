@@ -37,11 +37,14 @@ public:
     CancellationToken Life() const { return life.Token(); }
 
     /// Each service enrols what it keeps: `facts.Keep(Fact::Shop, *shop, &ShopService::RefreshAsync)`. What nobody
-    /// keeps is never outdated.
+    /// keeps is never outdated. A service that wants to know when its facts are old names a function for that, too.
     template <class Service, class Reply>
-    void Keep(Fact fact, Service& service, Task<Reply> (Service::*refresh)(CancellationToken))
+    void Keep(Fact fact, Service& service, Task<Reply> (Service::*refresh)(CancellationToken),
+              void (Service::*outdate)() = nullptr)
     {
         kept[fact].fetch = [&service, refresh] { return HasCome((service.*refresh)({})); };
+        if (outdate)
+            kept[fact].outdate = [&service, outdate] { (service.*outdate)(); };
     }
 
     /// Brings them up to date. Ends when they have been asked for; what did not come then is asked for in silence.
@@ -59,6 +62,7 @@ private:
     struct Kept
     {
         std::function<Task<bool>()> fetch;
+        std::function<void()> outdate;
         int outdated = 0; // how often
         bool isFresh = true;
     };

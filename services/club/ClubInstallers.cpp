@@ -28,7 +28,8 @@ void SquadSnapshotInstaller::InstallBindings(Container& container)
     container.Single<SquadSnapshotService>([](Container& c) {
         auto squad = std::make_unique<SquadSnapshotService>(c.Get<ClubService>(), c.Get<OwnedCardService>(),
                                                             c.Get<PlayerCardService>(), c.Get<IRestLogger>());
-        c.Get<FreshFacts>().Keep(Fact::Squad, *squad, &SquadSnapshotService::RefreshAsync);
+        c.Get<FreshFacts>().Keep(Fact::Squad, *squad, &SquadSnapshotService::RefreshAsync,
+                                 &SquadSnapshotService::MarkOutdated);
         return squad;
     });
 }

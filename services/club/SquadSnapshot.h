@@ -55,7 +55,7 @@ private:
 using SquadSnapshotPointer = std::shared_ptr<const SquadSnapshot>;
 
 /// Assembles the squad from the club, the owned cards and the catalogue, and tells of every new state. Whoever changes
-/// the squad or a card on the server lets `FollowAsync` run the change, or at least marks the snapshot as outdated.
+/// the squad or a card on the server lets `FollowAsync` run the change; a payment names `Fact::Squad`.
 class SquadSnapshotService
 {
 public:

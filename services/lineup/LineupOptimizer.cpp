@@ -15,33 +15,28 @@ Task<OptimizeOutcome> LineupOptimizer::OptimizeAsync(CancellationToken token)
     {
         services.logger.Info(QStringLiteral("[Optimize] blocked: insufficient money (cost=%1)").arg(cost));
         const bool canPay = co_await services.insufficientCurrency.ResolveAsync(CurrencyKey::Money, cost);
-            if (!canPay || token.IsCancelled())
+        if (!canPay || token.IsCancelled())
             co_return OptimizeOutcome::Cancelled;
     }
+    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet, Fact::Squad});
+    if (!turn)
+        co_return OptimizeOutcome::Cancelled;
     LoadingHandle overlay = co_await services.loading.ShowAsync();
     if (token.IsCancelled())
         co_return OptimizeOutcome::Cancelled;
     services.logger.Info(QStringLiteral("[Optimize] optimizing lineup"));
-    const Result<OptimizeLineupResponse> reply =
-        co_await services.squad.FollowAsync(services.clubs.OptimizeLineupAsync({}));
+    const Result<OptimizeLineupResponse> reply = co_await services.clubs.OptimizeLineupAsync({});
+    co_await turn->RefreshAsync();
     overlay.Dispose();
+    turn.reset();
     if (reply.IsSuccess())
-    {
-        const OptimizeOutcome outcome = Settle(reply.Value(), cost);
-        if (outcome == OptimizeOutcome::Applied)
-            co_await services.wallet.RefreshAsync({});
-        co_return outcome;
-    }
+        co_return Settle(reply.Value(), cost);
     const GameServerError& error = reply.Error();
     services.logger.Error("[Optimize] failed (key=" + error.Key + ", msg=" + error.DebugMessage + ")");
-    if (error.Key == INSUFFICIENT_FUNDS)
-    {
-        co_await services.wallet.RefreshAsync({});
-            if (!token.IsCancelled())
-            co_await services.insufficientCurrency.ResolveAsync(CurrencyKey::Money, cost);
-    }
-    else
+    if (error.Key != INSUFFICIENT_FUNDS)
         ShowError(services.toast, error);
+    else if (!token.IsCancelled())
+        co_await services.insufficientCurrency.ResolveAsync(CurrencyKey::Money, cost);
     co_return OptimizeOutcome::Failed;
 }
 

@@ -4,7 +4,7 @@
 #include "foundation/popups/toast/ToastService.h"
 #include "server/config/ConfigService.h"
 #include "services/analytics/RevenueReporters.h"
-#include "services/club/SquadSnapshot.h"
+#include "services/club/ClubService.h"
 #include "services/economy/Affordability.h"
 #include "services/economy/IInsufficientCurrencyPrompt.h"
 
@@ -38,14 +38,13 @@ public:
     struct Services
     {
         ClubService& clubs;
-        SquadSnapshotService& squad;
         ConfigService& config;
         PurchaseAffordability& affordability;
         IInsufficientCurrencyPrompt& insufficientCurrency;
+        PaidCalls& paid;
         ILoadingService& loading;
         IToastService& toast;
         ICurrencyResourceEventReporter& resourceReporter;
-        WalletService& wallet;
         IRestLogger& logger;
     };
     explicit LineupOptimizer(Services services) : services(services) {}
@@ -54,7 +53,7 @@ public:
 
     /// In money; 0 when the server names none.
     qint64 Price() const;
-    /// The token ends the way to the payment. What was asked of the server runs to its end.
+    /// The token ends the way to the payment. What was asked of the server runs to its end. At most one runs at a time.
     Task<OptimizeOutcome> OptimizeAsync(CancellationToken token);
 
 private:

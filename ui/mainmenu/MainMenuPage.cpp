@@ -86,10 +86,13 @@ void MainMenuPagePresenter::OnOpen()
     const CancellationToken open = UntilClosed();
     MainMenuPageView& view = GetView();
     view.BindTabButtons();
-    whileOpen += view.OnTabSelected.Subscribe([this](MainMenuTab tab) { Forget(SelectTabAsync(tab, UntilClosed())); });
+    whileOpen +=
+        view.OnTabSelected.Subscribe([this](MainMenuTab tab) { Forget(SelectTabAsync(tab, {}, UntilClosed())); });
     whileOpen += view.EventsSelected.Subscribe([this] { services.toast.Show(COMING_SOON_MESSAGE, ToastType::Info); });
     whileOpen += services.navigator.TabRequested.Subscribe(
-        [this](MainMenuTab tab, const std::optional<StoreScrollRequest>& request) { ShowTab(tab, request); });
+        [this](MainMenuTab tab, const std::optional<StoreScrollRequest>& request) {
+            Forget(SelectTabAsync(tab, request, UntilClosed()));
+        });
     services.navigator.SetOpen(true);
     whileOpen += services.backKey.Pressed.Subscribe([this] { OnBackPressed(); });
     whileOpen += services.storeClaim.Changed.Subscribe(
@@ -141,11 +144,12 @@ void MainMenuPagePresenter::ShowTab(MainMenuTab tab, const std::optional<StoreSc
     RefreshClubBadge();
 }
 
-Task<> MainMenuPagePresenter::SelectTabAsync(MainMenuTab tab, CancellationToken token)
+Task<> MainMenuPagePresenter::SelectTabAsync(MainMenuTab tab, std::optional<StoreScrollRequest> storeScrollRequest,
+                                             CancellationToken token)
 {
     const bool mayGo = co_await services.navigationGuards.CanNavigateAsync();
     if (mayGo && !token.IsCancelled())
-        ShowTab(tab);
+        ShowTab(tab, storeScrollRequest);
 }
 
 Task<> MainMenuPagePresenter::RefreshWalletAsync(CancellationToken token)
@@ -191,7 +195,7 @@ void MainMenuPagePresenter::OnBackPressed()
         return;
     }
     services.logger.Info("[MainMenu] Back pressed on " + EnumName(activeTab) + " — switching to Play tab.");
-    Forget(SelectTabAsync(MainMenuTab::Play, UntilClosed()));
+    Forget(SelectTabAsync(MainMenuTab::Play, {}, UntilClosed()));
 }
 
 Task<> MainMenuPagePresenter::ConfirmExitAsync()

@@ -84,7 +84,9 @@ protected:
     void OnClose() override;
 
 private:
-    Task<> SelectTabAsync(MainMenuTab tab, CancellationToken token);
+    /// Whoever has unsaved changes is asked first, also on his way to the store.
+    Task<> SelectTabAsync(MainMenuTab tab, std::optional<StoreScrollRequest> storeScrollRequest,
+                          CancellationToken token);
     Task<> RefreshWalletAsync(CancellationToken token);
     Task<> ConfirmExitAsync();
     void OnBackPressed();

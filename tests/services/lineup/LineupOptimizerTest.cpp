@@ -25,6 +25,9 @@ struct LineupOptimizerTest : testing::Test
 {
     LineupOptimizerTest()
     {
+        payments.facts.Keep(Fact::Wallet, wallet, &WalletService::RefreshAsync);
+        payments.facts.Keep(Fact::Squad, club.snapshots, &SquadSnapshotService::RefreshAsync,
+                            &SquadSnapshotService::MarkOutdated);
         club.Load();
         club.server.calls.clear();
         club.config.Set(R"({"pricing":{"actions":{"optimizeLineup":50}}})");
@@ -46,8 +49,9 @@ struct LineupOptimizerTest : testing::Test
     CurrencyCatalog catalog;
     CurrencySpendGuard guard{wallet, catalog};
     PurchaseAffordability affordability{guard, catalog};
-    LineupOptimizer optimizer{{club.clubs, club.snapshots, club.config.service, affordability, witness, witness,
-                               witness, witness, wallet, club.logger}};
+    Payments payments;
+    LineupOptimizer optimizer{{club.clubs, club.config.service, affordability, witness, payments.paid, witness, witness,
+                               witness, club.logger}};
 };
 }
 
@@ -90,6 +94,16 @@ TEST_F(LineupOptimizerTest, AfterALostAnswerTheSquadIsReadAllTheSame)
     club.server.refused.insert("optimize");
     EXPECT_EQ(Optimize(), OptimizeOutcome::Failed);
     EXPECT_EQ(witness.toasts.size(), 1);
+}
+
+TEST_F(LineupOptimizerTest, NobodyPaysTwiceForTwoTaps)
+{
+    club.server.held.insert("optimize");
+    const Task<OptimizeOutcome> first = optimizer.OptimizeAsync({});
+    EXPECT_EQ(Optimize(), OptimizeOutcome::Cancelled);
+    club.server.Release("optimize");
+    EXPECT_EQ(club.Get(first), OptimizeOutcome::Applied);
+    EXPECT_EQ(club.server.calls.count("optimize"), 1);
 }
 
 TEST_F(LineupOptimizerTest, WhoeverLeavesKeepsWhatHePaidFor)
