@@ -184,6 +184,11 @@ void ImageElement::itemChange(ItemChange change, const ItemChangeData& data)
         Refresh();
 }
 
+void ImageElement::ForgetDrawings()
+{
+    DrawnPictures().clear();
+}
+
 double ImageElement::PixelsPerUnit() const
 {
     // The canvas is scaled to the window. Whoever pops up starts smaller than that, but is drawn for its full size.

@@ -38,6 +38,9 @@ public:
     };
     Q_ENUM(FillFrom)
 
+    /// Gives the memory of finished drawings back: they are drawn again when they are needed.
+    static void ForgetDrawings();
+
     explicit ImageElement(QQuickItem* parent = nullptr);
 
     QImage Image() const { return image; }

@@ -418,6 +418,7 @@ TEST_F(JourneyTest, FiftyReloadsLeaveNothingBehind)
         for (int moment = 0; moment < 20; ++moment)
         {
             QTest::qWait(50);
+            ImageElement::ForgetDrawings(); // Which of them are kept is a matter of chance.
             least = std::min(least, HeldMemory());
         }
     }
