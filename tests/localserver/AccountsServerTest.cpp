@@ -134,7 +134,11 @@ TEST_F(ServerTest, KilledAtAnyMomentItKeepsEveryAcknowledgedChangeAndNoHalfOne)
             ids.push_back(QStringLiteral("install-%1").arg(next++, 6, 10, QLatin1Char('0')));
             running.push_back(http.SendAsync(Request("/session/custom", {{"id", ids.back()}, {"create", true}})));
         }
-        const double killAt = frames.RealTime() + random.Range(0.005, 0.25);
+        // Counted in answers: a busy machine needs long for its first account.
+        const int answers = random.Range(0, 20);
+        RunUntil(
+            [&] { return std::ranges::count_if(running, [](const auto& task) { return task.IsDone(); }) >= answers; });
+        const double killAt = frames.RealTime() + random.Range(0.0, 0.02);
         RunUntil([&] { return frames.RealTime() >= killAt; });
         server.Kill();
         RunUntil([&] { return std::ranges::all_of(running, [](const auto& task) { return task.IsDone(); }); });
