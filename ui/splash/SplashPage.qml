@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Foundation
@@ -13,13 +14,14 @@ SplashPageView {
     transition: TransitionOverride { kind: TransitionOverride.Fade; inDuration: 0; outDuration: 0.3 }
 
     component Fade: Rectangle {
+        id: fade
         property real strength: 0.97
         width: 2600
         x: -400
         gradient: Gradient {
             GradientStop { position: 0; color: Qt.alpha(Theme.night, 0) }
-            GradientStop { position: 0.42; color: Qt.alpha(Theme.night, strength) }
-            GradientStop { position: 0.6; color: Qt.alpha(Theme.night, strength) }
+            GradientStop { position: 0.42; color: Qt.alpha(Theme.night, fade.strength) }
+            GradientStop { position: 0.6; color: Qt.alpha(Theme.night, fade.strength) }
             GradientStop { position: 1; color: Qt.alpha(Theme.night, 0) }
         }
     }

@@ -51,6 +51,7 @@ SquadTabView {
         property alias caption: name.text
         property alias words: reason.text
         property alias value: number
+        property alias tone: number.color
         width: parent.width
         height: 176
         Column {
@@ -177,8 +178,8 @@ SquadTabView {
                 y: 40
                 anchors { left: parent.left; right: parent.right; leftMargin: 56; rightMargin: 56 }
                 PowerRow { id: players; caption: "قدرت بازیکنان"; words: "مجموع قدرت یازده بازیکن زمین" }
-                PowerRow { id: bonus; caption: "اثر ارتقا"; words: "هر ارتقا به قدرت بازیکن اضافه می‌کند"; value.color: Qt.lighter(Theme.pitchLight, 1.3) }
-                PowerRow { id: penalty; caption: "خارج از پست"; words: "بازیکن در پست خودش قوی‌تر است"; value.color: Theme.dangerSoft }
+                PowerRow { id: bonus; caption: "اثر ارتقا"; words: "هر ارتقا به قدرت بازیکن اضافه می‌کند"; tone: Qt.lighter(Theme.pitchLight, 1.3) }
+                PowerRow { id: penalty; caption: "خارج از پست"; words: "بازیکن در پست خودش قوی‌تر است"; tone: Theme.dangerSoft }
                 Item { width: 1; height: 32 }
                 Well {
                     width: parent.width

@@ -1,5 +1,4 @@
 import QtQuick
-import Engine
 import Screens.Common
 
 // A picture with a number beside it, small enough for a row of several.

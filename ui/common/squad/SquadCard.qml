@@ -1,7 +1,6 @@
 pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
-import Foundation
 import Screens.Common
 
 // A player's card on the squad board, with his condition and his level.
@@ -64,7 +63,7 @@ SquadPlayerElement {
             id: body
             anchors.fill: parent
             pressed: tap.pressed
-            onPitch: root.fieldElement
+            playing: root.fieldElement
             outOfPosition: root.outOfPosition
             blocked: root.blocked
             barAbove: energy.active

@@ -10,7 +10,7 @@ Item {
     id: root
     readonly property real unit: width / 420
     property bool pressed: false
-    property bool onPitch: false
+    property bool playing: false
     property bool outOfPosition: false
     property bool blocked: false
     // Makes room for an energy bar above the name.
@@ -47,7 +47,7 @@ Item {
             Aura { source: ":/squad/lift.svg"; transform: Translate { y: root.unit * 40 } }
             Aura { source: ":/squad/halo.svg"; tint: Theme.info }
         }
-        Aura { source: ":/squad/halo.svg"; tint: Theme.danger; visible: root.blocked && root.onPitch }
+        Aura { source: ":/squad/halo.svg"; tint: Theme.danger; visible: root.blocked && root.playing }
         Layer { id: behind }
         Layer { id: frame }
         GroupElement { id: dull; active: false; anchors.fill: parent; Layer { source: ":/cards/punished.svg" } }
@@ -65,7 +65,7 @@ Item {
         Layer { source: ":/squad/plate.svg" }
         Layer { source: ":/squad/corner.svg"; visible: root.outOfPosition }
         Layer { id: outline }
-        Layer { source: ":/squad/rim.svg"; tint: Theme.danger; visible: root.blocked && root.onPitch }
+        Layer { source: ":/squad/rim.svg"; tint: Theme.danger; visible: root.blocked && root.playing }
         Layer { source: ":/squad/rim.svg"; tint: Theme.info; visible: lifted.active }
         ImageElement {
             id: selection

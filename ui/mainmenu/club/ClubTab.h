@@ -6,6 +6,8 @@
 #include "server/state/GameState.h"
 #include "ui/mainmenu/ClubPhoneReminder.h"
 
+#include <QQmlListProperty>
+
 /// One building of the club, or the plan of one.
 class ClubFacilityTile : public VisualElement
 {
@@ -39,7 +41,7 @@ class ClubTabView : public ViewBase
     Q_OBJECT
     QML_ELEMENT
     ELEMENT(ClubFacilityTile, managementTile)
-    Q_PROPERTY(QList<ClubFacilityTile*> comingSoonTiles MEMBER comingSoonTiles)
+    Q_PROPERTY(QQmlListProperty<ClubFacilityTile> comingSoonTiles READ ComingSoonTiles)
 public:
     explicit ClubTabView(QQuickItem* parent = nullptr) : ViewBase(parent) {}
 
@@ -51,6 +53,8 @@ protected:
     void OnCreated() override;
 
 private:
+    QQmlListProperty<ClubFacilityTile> ComingSoonTiles() { return {this, &comingSoonTiles}; }
+
     QList<ClubFacilityTile*> comingSoonTiles;
     Subscriptions clicks;
 };

@@ -73,6 +73,8 @@ PlayTabView {
         id: stage
         property alias title: headline
         property alias subtitle: line
+        property alias titleText: headline.text
+        property alias subtitleText: line.text
         property alias lines: words
         property alias button: big
         property alias beam: streak.light
@@ -116,8 +118,8 @@ PlayTabView {
         selectLeagueButton: choose.button
         Stage {
             id: choose
-            title.text: "جام منتظر توست!"
-            subtitle.text: "لیگت را انتخاب کن و فصل را شروع کن"
+            titleText: "جام منتظر توست!"
+            subtitleText: "لیگت را انتخاب کن و فصل را شروع کن"
             caption: "انتخاب لیگ"
             icon: "trophy"
             LightRays { id: cupFlash; width: 2100; height: 2100; color: Qt.alpha(Theme.accent, 0.4); opacity: 0; anchors.centerIn: cup }
@@ -147,8 +149,8 @@ PlayTabView {
         resultButton: over.button
         Stage {
             id: over
-            title.text: "فصل تمام شد!"
-            subtitle.text: "ببین کجای جدول ایستادی و جایزه‌ات را بگیر"
+            titleText: "فصل تمام شد!"
+            subtitleText: "ببین کجای جدول ایستادی و جایزه‌ات را بگیر"
             caption: "دیدن نتیجه"
             icon: "podium"
             LightRays { id: podiumFlash; width: 2100; height: 2100; color: Qt.alpha(Theme.accent, 0.4); opacity: 0; anchors.centerIn: winner }

@@ -5,6 +5,8 @@
 #include "foundation/widgets/WidgetBehaviour.h"
 #include "ui/mainmenu/play/LeagueSections.h"
 
+#include <QQmlListProperty>
+
 /// Lets a section of the play tab come in each time it is activated: it fades in, its cards rise, light flares up and
 /// runs over the button. Then it breathes until the section leaves the screen, which puts everything back at rest.
 ///
@@ -120,7 +122,7 @@ class FinishedLeagueSectionAnimator : public PlaySectionAnimatorBase
     ELEMENT(QQuickItem, title)
     ELEMENT(QQuickItem, subtitle)
     ELEMENT(UISparkBurst, burst)
-    Q_PROPERTY(QList<QQuickItem*> stars MEMBER stars)
+    Q_PROPERTY(QQmlListProperty<QQuickItem> stars READ Stars)
 public:
     explicit FinishedLeagueSectionAnimator(QQuickItem* parent = nullptr) : PlaySectionAnimatorBase(parent) {}
 
@@ -133,6 +135,7 @@ protected:
     void KillExtra() override;
 
 private:
+    QQmlListProperty<QQuickItem> Stars() { return {this, &stars}; }
     void Twinkle(std::size_t index, double delay);
 
     QList<QQuickItem*> stars;
