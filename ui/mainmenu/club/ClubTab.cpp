@@ -8,7 +8,7 @@ const DeclaredScreen<ClubTabPresenter> declared;
 void ClubTabView::OnCreated()
 {
     clicks += managementTile->Clicked.Subscribe([this] { ManagementClicked.Raise(); });
-    for (ClubFacilityTile* tile : comingSoonTiles)
+    for (ClubFacilityTile* tile : comingSoonBoard->findChildren<ClubFacilityTile*>())
         clicks += tile->Clicked.Subscribe([this] { ComingSoonClicked.Raise(); });
 }
 

@@ -6,8 +6,6 @@
 #include "server/state/GameState.h"
 #include "ui/mainmenu/ClubPhoneReminder.h"
 
-#include <QQmlListProperty>
-
 /// One building of the club, or the plan of one.
 class ClubFacilityTile : public VisualElement
 {
@@ -41,7 +39,7 @@ class ClubTabView : public ViewBase
     Q_OBJECT
     QML_ELEMENT
     ELEMENT(ClubFacilityTile, managementTile)
-    Q_PROPERTY(QQmlListProperty<ClubFacilityTile> comingSoonTiles READ ComingSoonTiles)
+    ELEMENT(QQuickItem, comingSoonBoard) // holds the tiles of what will be built one day
 public:
     explicit ClubTabView(QQuickItem* parent = nullptr) : ViewBase(parent) {}
 
@@ -53,9 +51,6 @@ protected:
     void OnCreated() override;
 
 private:
-    QQmlListProperty<ClubFacilityTile> ComingSoonTiles() { return {this, &comingSoonTiles}; }
-
-    QList<ClubFacilityTile*> comingSoonTiles;
     Subscriptions clicks;
 };
 

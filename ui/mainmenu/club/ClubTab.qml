@@ -7,7 +7,7 @@ import Screens.Mainmenu
 ClubTabView {
     id: root
     managementTile: management
-    comingSoonTiles: [stadium, camp, academy, clinic]
+    comingSoonBoard: board
     readonly property real room: height - 236 - Theme.margin
 
     component Blueprint: ClubFacilityTile {
@@ -106,10 +106,10 @@ ClubTabView {
         Grid {
             columns: 2
             spacing: 32
-            Blueprint { id: stadium; drawing: "stadium"; caption: "ورزشگاه" }
-            Blueprint { id: camp; drawing: "camp"; caption: "کمپ تمرین" }
-            Blueprint { id: academy; drawing: "academy"; caption: "آکادمی" }
-            Blueprint { id: clinic; drawing: "clinic"; caption: "مرکز پزشکی" }
+            Blueprint { drawing: "stadium"; caption: "ورزشگاه" }
+            Blueprint { drawing: "camp"; caption: "کمپ تمرین" }
+            Blueprint { drawing: "academy"; caption: "آکادمی" }
+            Blueprint { drawing: "clinic"; caption: "مرکز پزشکی" }
         }
     }
 }

@@ -160,10 +160,14 @@ PlayTabView {
             ImageElement { id: winner; source: ":/prizes/cup-gold.svg"; width: 720; height: 900; anchors { horizontalCenter: parent.horizontalCenter; bottom: podium.top; bottomMargin: -245 } }
             ImageElement { source: ":/prizes/cup-silver.svg"; width: 496; height: 620; anchors { horizontalCenter: podium.left; horizontalCenterOffset: 245; bottom: podium.top; bottomMargin: -330 } }
             ImageElement { source: ":/prizes/cup-bronze.svg"; width: 440; height: 550; anchors { horizontalCenter: podium.right; horizontalCenterOffset: -245; bottom: podium.top; bottomMargin: -420 } }
-            Glint { id: star1; size: 70; x: 300; y: 420 }
-            Glint { id: star2; size: 52; x: 1380; y: 300 }
-            Glint { id: star3; size: 60; x: 1240; y: 900 }
-            Glint { id: star4; size: 44; x: 420; y: 860 }
+            Item {
+                id: glints
+                anchors.fill: parent
+                Glint { size: 70; x: 300; y: 420 }
+                Glint { size: 52; x: 1380; y: 300 }
+                Glint { size: 60; x: 1240; y: 900 }
+                Glint { size: 44; x: 420; y: 860 }
+            }
         }
         FinishedLeagueSectionAnimator {
             presenter: finish
@@ -176,7 +180,7 @@ PlayTabView {
             title: over.title
             subtitle: over.subtitle
             burst: sparks
-            stars: [star1, star2, star3, star4]
+            stars: glints
         }
     }
     component Glint: Icon { name: "sparkles"; tint: Theme.light }

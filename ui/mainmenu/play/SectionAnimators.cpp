@@ -238,7 +238,7 @@ void FinishedLeagueSectionAnimator::CaptureRestState()
     titleRest = Rest(title);
     subtitleRest = Rest(subtitle);
     buttonRest = Rest(button);
-    for (QQuickItem* star : stars)
+    for (QQuickItem* star : stars->childItems())
         starRests.emplace_back(star);
     twinkles.resize(starRests.size());
 }

@@ -5,8 +5,6 @@
 #include "foundation/widgets/WidgetBehaviour.h"
 #include "ui/mainmenu/play/LeagueSections.h"
 
-#include <QQmlListProperty>
-
 /// Lets a section of the play tab come in each time it is activated: it fades in, its cards rise, light flares up and
 /// runs over the button. Then it breathes until the section leaves the screen, which puts everything back at rest.
 ///
@@ -122,7 +120,7 @@ class FinishedLeagueSectionAnimator : public PlaySectionAnimatorBase
     ELEMENT(QQuickItem, title)
     ELEMENT(QQuickItem, subtitle)
     ELEMENT(UISparkBurst, burst)
-    Q_PROPERTY(QQmlListProperty<QQuickItem> stars READ Stars)
+    ELEMENT(QQuickItem, stars) // holds those that twinkle
 public:
     explicit FinishedLeagueSectionAnimator(QQuickItem* parent = nullptr) : PlaySectionAnimatorBase(parent) {}
 
@@ -135,10 +133,8 @@ protected:
     void KillExtra() override;
 
 private:
-    QQmlListProperty<QQuickItem> Stars() { return {this, &stars}; }
     void Twinkle(std::size_t index, double delay);
 
-    QList<QQuickItem*> stars;
     std::vector<Tween> twinkles; // one for each star
     Rest titleRest;
     Rest subtitleRest;
