@@ -190,16 +190,26 @@ TEST_F(MainMenuTest, BackClosesThePopupThenLeadsToThePlayTabThenAsksOnce)
     EXPECT_EQ(platform.quits, 1);
 }
 
-TEST_F(MainMenuTest, TheShopIsLookedAtOnceAMinuteAndReadAnewWhenItChanged)
+TEST(MainMenuPollerTest, TheShopIsLookedAtOnceAMinuteAndReadAnewWhenItChanged)
 {
-    const auto asked = [this] { return market.calls.count("list"); };
-    world.frames.Advance(50);
+    FrameLoop frames;
+    FakeLogger logger;
+    FakeShopServer market;
+    ShopService shop{market, logger};
+    MainMenuPoller poller(market, shop, logger);
+    const auto asked = [&market] { return market.calls.count("list"); };
+    poller.Start();
+    poller.Start();
+    frames.Advance(59);
     EXPECT_EQ(asked(), 0);
-    world.frames.Advance(11);
+    frames.Advance(2);
     EXPECT_EQ(asked(), 2) << "the first look always counts as a change";
-    world.frames.Advance(60);
+    frames.Advance(60);
     EXPECT_EQ(asked(), 3) << "nothing has changed";
     market.product.Price = 5;
-    world.frames.Advance(60);
+    frames.Advance(60);
+    EXPECT_EQ(asked(), 5);
+    poller.Stop();
+    frames.Advance(120);
     EXPECT_EQ(asked(), 5);
 }

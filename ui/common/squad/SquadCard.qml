@@ -88,10 +88,10 @@ SquadPlayerElement {
                     id: track
                     anchors.fill: parent
                     ImageElement { anchors.fill: parent; source: ":/squad/level.svg" }
-                    RingElement { anchors { fill: parent; margins: root.unit * 8 } thickness: root.unit * 18; value: 1; tint: Theme.surfaceHigh }
+                    RingElement { anchors { fill: parent; margins: root.unit * 8 } thickness: root.unit * 18; tone: tint; toneDeep: tint; value: 1; tint: Theme.surfaceHigh }
                 }
-                RingElement { id: gain; anchors { fill: parent; margins: root.unit * 8 } thickness: root.unit * 18; tint: Theme.info }
-                RingElement { id: ring; anchors { fill: parent; margins: root.unit * 8 } thickness: root.unit * 18 }
+                RingElement { id: gain; anchors { fill: parent; margins: root.unit * 8 } thickness: root.unit * 18; tone: tint; toneDeep: tint; tint: Theme.info }
+                RingElement { id: ring; anchors { fill: parent; margins: root.unit * 8 } thickness: root.unit * 18; tone: tint; toneDeep: tint }
                 ImageElement { visible: gem.active; source: ":/squad/level-top.svg"; anchors.fill: gem }
                 ImageElement { id: gem; width: root.unit * 126; height: root.unit * 171; anchors.centerIn: parent }
                 Caption {
