@@ -127,7 +127,9 @@ function(tolvar_tests name)
         TOLVAR_SERVER="../../localserver/localserver")
     tolvar_precompile(${name})
     include(GoogleTest)
-    gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 240 ENVIRONMENT "QT_QPA_PLATFORM=offscreen")
+    # What each thread keeps of freed memory would count as held, and there are more threads on a busy machine.
+    gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 240 ENVIRONMENT "QT_QPA_PLATFORM=offscreen"
+                         ENVIRONMENT_MODIFICATION "GLIBC_TUNABLES=set:glibc.malloc.tcache_count=0")
 endfunction()
 
 # tolvar_make_files(OUT script sources...): runs a Node script that makes files in the folder OUT, at configure time and only
