@@ -27,6 +27,7 @@ import { bowSvg, openBackSvg, openFrontSvg, papers, presentSvg, shaftSvg } from 
 import { currencies, currencySvg, rankSvg, ranks } from "./prizes.mjs";
 import { edgeSvg, stadiumSvg } from "./scenery.mjs";
 import { squad } from "./squad.mjs";
+import { suitcaseBackSvg, suitcaseFrontSvg } from "./suitcase.mjs";
 import { iconBackSvg, iconFrontSvg, iconSvg, wordmarkSvg } from "./wordmark.mjs";
 
 const require = createRequire(import.meta.url);
@@ -98,6 +99,8 @@ writeFileSync(join(out, "scenery/clubhouse.svg"), clubhouseSvg(iconBody));
 for (const name of blueprints) writeFileSync(join(out, `scenery/blueprint-${name}.svg`), blueprintSvg(name));
 for (const kind of goods) for (let size = 1; size <= 6; ++size) writeFileSync(join(out, `goods/${kind}-${size}.svg`), goodSvg(kind, size));
 for (const shape of wrappers) writeFileSync(join(out, `packs/${shape}.svg`), packSvg(shape));
+writeFileSync(join(out, "packs/suitcase-back.svg"), suitcaseBackSvg());
+writeFileSync(join(out, "packs/suitcase-front.svg"), suitcaseFrontSvg());
 // A pack whose own picture is not there.
 const violet = { trimDeep: "#b9860f", trim: "#ffe3a0", shine: "#c9adff", light: "#8a5cf0", middle: "#6a3fd0", deep: "#40248c", dark: "#1a0e3e", emblem: iconBody("soccer-ball").replaceAll(' fill="currentColor"', "").replaceAll('fill="currentColor" ', "") };
 writeFileSync(join(out, "prizes/pack.svg"), Object.entries(violet).reduce((text, [name, value]) => text.replaceAll("@" + name, value), packSvg("stars")));

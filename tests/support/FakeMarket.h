@@ -11,6 +11,7 @@ struct FakeShopServer : IShopApi, IPacksApi, IWalletApi
 {
     ShopProduct product;
     std::vector<ShopSection> sections;
+    PackInventory inventory;
     QStringList calls;
     WalletResponse balances{100, 0, 850, EnergyState{1, 6}};
     std::optional<GameServerError> refusal;
@@ -49,7 +50,7 @@ struct FakeShopServer : IShopApi, IPacksApi, IWalletApi
             onClaim();
         return Answer<ClaimFreeResponse>("claim " + code, {});
     }
-    Task<Result<PackInventory>> Inventory(CancellationToken) override { return Answer<PackInventory>("packs", {}); }
+    Task<Result<PackInventory>> Inventory(CancellationToken) override { return Answer("packs", inventory); }
     Task<Result<OpenPackResponse>> OpenPack(QString, CancellationToken) override
     {
         return Answer<OpenPackResponse>("open", {});
