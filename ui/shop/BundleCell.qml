@@ -1,6 +1,7 @@
 import QtQuick
 import Engine
 import Foundation
+import Screens.Common
 import Screens.Shop
 
 // An open case with several things in it, as wide as the page.

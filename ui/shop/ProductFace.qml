@@ -1,6 +1,7 @@
 import QtQuick
 import Engine
 import Foundation
+import Screens.Common
 import Screens.Shop
 
 // How a product looks on the shelf: in the light while it can be had, dim once it is his.

@@ -296,7 +296,7 @@ TEST_F(ShopTabsTest, ThePacksOpenAtWhatTheirButtonAnnounced)
         return PackInventoryEntry{code, quantity, QStringLiteral("جوانان"), ":/prizes/pack.svg",
                                   ProductColors{"#07402E", "#2FB67C"}};
     };
-    server.inventory = {own("A", 1), own("B", 12)};
+    server.ownedPacks = {own("A", 1), own("B", 12)};
     Refresh();
     auto& view = Make<PackTabView>("Tab/Pack");
     const auto names = [&view] {
@@ -315,13 +315,13 @@ TEST_F(ShopTabsTest, ThePacksOpenAtWhatTheirButtonAnnounced)
     view.scrollRect->SetPosition({});
     Save("packs-own");
 
-    server.inventory = {own("A", 2), own("B", 1), own("C", 1), own("D", 1), own("E", 3)};
+    server.ownedPacks = {own("A", 2), own("B", 1), own("C", 1), own("D", 1), own("E", 3)};
     Forget(packs.RefreshInventoryAsync({}));
     Pass(0.1);
     EXPECT_EQ(names(), "X2||||X3");
     Save("packs-many");
     const double before = view.TryGetBoundSection("bundle")->y();
-    server.inventory.clear();
+    server.ownedPacks.clear();
     Forget(packs.RefreshInventoryAsync({}));
     Pass(0.1);
     EXPECT_FALSE(view.yourPacksRoot->IsActive());
