@@ -18,7 +18,7 @@ OwnedPackElement {
         width: parent.width
         height: picture.height + title.height
         PressScale {}
-        SoftLight { width: root.width * 1.3; height: width; anchors.centerIn: picture; color: Qt.alpha(Qt.lighter(root.packColor, 2.4), 0.5) }
+        SoftLight { width: root.width * 1.3; height: width; anchors.centerIn: picture; color: Qt.alpha(Qt.lighter(root.packColor, 2.4), 0.8) }
         ImageElement { id: picture; width: parent.width; height: width * 4 / 3; fit: ImageElement.Inside }
         Caption { id: title; size: Theme.small; weight: Font.Black; leastScale: 0.6; align: Text.AlignHCenter; width: parent.width; anchors.top: picture.bottom }
         Rectangle {

@@ -11,7 +11,7 @@ PackTabView {
     yourPacksRoot: own
     ownedPacksContainer: strip
     ownedPackTemplate: Component { OwnedPack { width: root.packWidth } }
-    headerHeight: 180
+    headerHeight: list.headerHeight
     // The fifth looks in, so that one knows of it.
     readonly property bool isLong: ownedCount > 4
     readonly property real packWidth: isLong ? 350 : 380
@@ -48,7 +48,7 @@ PackTabView {
     }
     ShelfScroller {
         id: list
-        headerHeight: root.headerHeight
+        headerHeight: 180
         shade: root.headerShade
         anchors.fill: parent
         GroupElement {

@@ -27,7 +27,7 @@ SectionElement {
     }
     Grid {
         id: grid
-        y: heading.height
+        anchors { left: parent.left; top: heading.bottom }
         leftPadding: root.leftPadding
         rightPadding: root.rightPadding
         topPadding: root.topPadding

@@ -8,7 +8,7 @@ StoreTabView {
     scrollRect: list.scroller
     sectionsRoot: list.shelves
     failureNote: list.failureNote
-    headerHeight: 292
+    headerHeight: list.headerHeight
     sectionConfigs: [
         SectionConfig {
             code: "free_daily"
@@ -36,5 +36,5 @@ StoreTabView {
         spacing: Qt.size(32, 44)
         constraintCount: 3
     }
-    ShelfScroller { id: list; headerHeight: root.headerHeight; shade: root.headerShade; anchors.fill: parent }
+    ShelfScroller { id: list; headerHeight: 292; shade: root.headerShade; anchors.fill: parent }
 }

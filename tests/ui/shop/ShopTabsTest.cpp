@@ -125,7 +125,7 @@ TEST_F(ShopTabsTest, ACellSaysWhatItsProductTakes)
         products.push_back(one.product);
     products[0].Metadata = ProductMetadata{ProductBadge{"GREEN", "به‌صرفه"}};
     products[2].Metadata = ProductMetadata{ProductBadge{"pink", "ویژه"}};
-    products[1].OfferExpiresAt = world.frames.WallTimeMs() + 2469000;
+    products[1].OfferExpiresAt = world.frames.WallTimeMs() + 2469900;
     products[3].OfferExpiresAt = world.frames.WallTimeMs() - 1;
     Sell("coin", products);
     auto& view = Make<StoreTabView>("Tab/Store");
@@ -162,6 +162,7 @@ TEST_F(ShopTabsTest, TheStoreGoesWhereThePlayerWasSentAndOnceToNewGifts)
     Sell("free_daily", {Product("shop-slot-1", Ad, 1, "coin")});
     for (const char* section : {"coin", "convert_money", "convert_token", "stamina_kit", "health_kit"})
         Sell(section, {Product("some", Iap, 5, "coin"), Product("more", Iap, 5, "coin")});
+    Refresh();
     auto& view = Make<StoreTabView>("Tab/Store");
     auto& target = dynamic_cast<IStoreScrollTarget&>(*tab);
     const auto open = [&](const std::optional<StoreScrollRequest>& request) {
