@@ -21,6 +21,8 @@ public:
         fill("stamina_kit", 3, Coin, "stamina");
         fill("health_kit", 3, Coin, "health");
         Refresh();
+        for (QQuickItem* page : world.pageLayer.childItems())
+            page->setVisible(page == place.get());
         view = &Make<StoreTabView>("Tab/Store");
         view->Hide();
         Forget(dynamic_cast<IPrewarmable&>(*tab).PrewarmAsync({}));

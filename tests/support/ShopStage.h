@@ -67,6 +67,17 @@ public:
         product.TitleKey = *currency ? QStringLiteral("25 سکه") : QStringLiteral("جوانان");
         return product;
     }
+    void SaveShortAndLong(const QString& name)
+    {
+        for (const auto& [shape, height] : {std::pair("-16x9", 1600), std::pair("-21x9", 2100), std::pair("", 1950)})
+        {
+            Resize({900, height});
+            place->setHeight(world.pageLayer.height() - 270);
+            Pass(0.1);
+            if (*shape)
+                Save(name + QLatin1String(shape));
+        }
+    }
     void Sell(const QString& section, std::vector<ShopProduct> products)
     {
         const auto known = std::ranges::find(server.sections, section, &ShopSection::Section);

@@ -45,7 +45,7 @@ ShopElementView {
         anchors { left: parent.left; right: parent.right; top: parent.top; bottom: words.top; margins: 20; topMargin: expiry.active ? 46 : 18; bottomMargin: 0 }
         PressScale {}
         // Its drawing leaves some room at its edges.
-        ImageElement { id: picture; anchors { fill: parent; topMargin: -10; bottomMargin: -40 } fit: ImageElement.Inside; opacity: root.isGone ? 0.4 : 1 }
+        ImageElement { id: picture; anchors { fill: parent; topMargin: -10; bottomMargin: root.opens ? -12 : -22 } fit: ImageElement.Inside; opacity: root.isGone ? 0.4 : 1 }
     }
     Column {
         id: words

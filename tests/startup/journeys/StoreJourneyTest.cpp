@@ -3,6 +3,7 @@
 #include "tests/startup/journeys/Player.h"
 #include "ui/adverts/TestAdvert.h"
 #include "ui/currency/CurrencyHeader.h"
+#include "ui/packs/reveal/PackOpeningPage.h"
 #include "ui/shop/PackTab.h"
 #include "ui/shop/StoreTab.h"
 
@@ -53,6 +54,20 @@ struct Customer : Player
         ASSERT_TRUE(Waits([&] { return advert->secondsText->Text() == "0"; }));
         Taps(advert->closeButton);
         ASSERT_TRUE(SeesNo<TestAdvertPopupView>());
+    }
+    /// Impatient, as players are, and then on to where he was.
+    void LooksAtCard()
+    {
+        auto* page = Sees<PackOpeningPageView>();
+        ASSERT_TRUE(page);
+        for (int taps = 0; !page->footer->IsActive() && taps < 10; ++taps)
+        {
+            Taps(page->skipTapCatcher);
+            QTest::qWait(250);
+        }
+        QTest::qWait(700);
+        Taps(page->continueButton);
+        ASSERT_TRUE(SeesNo<PackOpeningPageView>());
     }
     CurrencyHeaderView* header = nullptr;
     MainMenuPageView* menu = nullptr;
@@ -121,24 +136,49 @@ TEST(StoreJourneyTest, ANewPlayerTakesHisGiftsAndChangesCoins)
     EXPECT_FALSE(player.Told("Header").isEmpty() && player.Told("header").isEmpty());
 }
 
-TEST(StoreJourneyTest, PacksAreBoughtAndKept)
+TEST(StoreJourneyTest, PacksAreBoughtEarnedAndKept)
 {
     ServerProcess server(TOLVAR_SERVER);
-    Customer player(server.Url(), "packs");
+    Customer player(server.Url(), "shelf");
     player.Enters();
     player.Taps(player.menu->packTabButton);
     auto* shelf = player.Sees<PackTabView>();
     ASSERT_TRUE(shelf);
-    QTest::qWait(1500);
+    QTest::qWait(1500); // The offer pulses.
     player.TakesPicture("offers");
-    player.Taps(player.Finds(shelf, "pack_permanent", 0)->coin->button);
+    EXPECT_FALSE(shelf->yourPacksRoot->IsActive());
+    const auto cell = [&](const char* section) {
+        const ShopElementView* found = player.Finds(shelf, section, 0);
+        EXPECT_TRUE(found) << section;
+        return found;
+    };
+    player.Taps(cell("pack_permanent")->coin->button);
     player.TakesPicture("question");
     player.Confirms();
-    EXPECT_TRUE(player.Reads("coin", "0"));
-    QTest::qWait(1000);
-    player.TakesPicture("bought");
-    player.Taps(player.Finds(shelf, "pack_free", 0)->ad->button);
+    player.LooksAtCard();
+    EXPECT_EQ(player.Has("coin"), 0);
+
+    ASSERT_TRUE(player.Sees<PackTabView>());
+    player.Taps(cell("pack_free")->ad->button);
     player.WatchesFilm();
-    QTest::qWait(1500);
-    player.TakesPicture("film");
+    player.LooksAtCard();
+    ASSERT_TRUE(player.Sees<PackTabView>());
+    EXPECT_TRUE(cell("pack_free")->claimedRoot->IsActive());
+    player.TakesPicture("earned");
+
+    for (const char* code : {"PKG_RWD_3", "PKG_SPC_1", "PKG_PERM_3", "PKG_QST_1", "PKG_AD_2"})
+        player.SwitchServer("packs", {{"code", code}, {"count", code[4] == 'R' ? 12 : 1}});
+    player.Awaits(player.Get<PacksService>().RefreshInventoryAsync({}));
+    shelf->scrollRect->SetPosition({});
+    QTest::qWait(500);
+    player.TakesPicture("own");
+    ASSERT_EQ(shelf->OwnedPacks().size(), 5u);
+    player.Taps(shelf->OwnedPacks()[0]);
+    ASSERT_TRUE(player.SeesNo<PackTabView>());
+    QTest::qWait(800);
+    player.TakesPicture("preview");
+    player.PressesBack();
+    ASSERT_TRUE(player.Sees<PackTabView>());
+    player.Finds(shelf, "bundle", 0);
+    player.TakesPicture("bundle");
 }

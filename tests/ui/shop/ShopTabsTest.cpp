@@ -181,7 +181,7 @@ TEST_F(ShopTabsTest, TheStoreGoesWhereThePlayerWasSentAndOnceToNewGifts)
     server.sections[0].Products[0].NextResetAt = 5;
     Refresh();
     EXPECT_EQ(open({}), 0) << "the next day's gift";
-    target.RequestScrollTo(StoreScrollRequest{"coin", false, {}});
+    target.RequestScrollTo(StoreScrollRequest{"health_kit", false, {}});
     Pass(0.8);
     EXPECT_GT(view.scrollRect->Position().y(), 100) << "also while the store is open";
     target.RequestScrollTo(StoreScrollRequest{"nowhere", true, "Badge"});
@@ -264,6 +264,7 @@ TEST_F(ShopTabsTest, APackIsOpenedAsSoonAsItIsPaidFor)
         return CellsOf(view.TryGetBoundSection(section)).at(at)->view;
     };
     Save("pack-offers");
+    SaveShortAndLong("pack-offers");
     const auto buy = [this](const PurchaseControl* control) {
         control->button->Click();
         Pass(0.6);
