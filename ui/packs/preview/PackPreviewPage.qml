@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Foundation
@@ -7,8 +8,9 @@ import Screens.Packs
 PackPreviewPageView {
     id: root
     readonly property real packMiddle: (words.y + words.height + foot.y) / 2
-    // So dark that everything on it can be read, whatever colour a pack has.
-    readonly property color room: Qt.tint(previewTint, Qt.alpha(Theme.night, 0.35))
+    // The pack's own hue, as bright as a room in which everything can be read, and as its lamps.
+    readonly property color room: Qt.hsla(Math.max(previewTint.hslHue, 0), Math.min(previewTint.hslSaturation, 0.8), 0.27, 1)
+    readonly property color lamp: Qt.hsla(Math.max(previewTint.hslHue, 0), Math.min(previewTint.hslSaturation, 0.8), 0.58, 1)
 
     packNameText: name
     descriptionText: description
@@ -33,32 +35,26 @@ PackPreviewPageView {
         anchors.fill: parent
         source: stadium
         soft: far
-        PageBackground { id: stadium; source: ":/scenery/floodlit.svg" }
+        PageBackground { id: stadium }
         ImageElement { id: far; opacity: 0; anchors.fill: parent }
     }
     Rectangle {
         anchors.fill: parent
         gradient: Gradient {
             GradientStop { position: 0; color: Qt.alpha(Theme.night, 0.75) }
-            GradientStop { position: 0.3; color: Qt.alpha(root.room, 0.62) }
-            GradientStop { position: 0.66; color: Qt.alpha(root.room, 0.62) }
+            GradientStop { position: 0.3; color: Qt.alpha(root.room, 0.8) }
+            GradientStop { position: 0.66; color: Qt.alpha(root.room, 0.8) }
             GradientStop { position: 0.9; color: Qt.alpha(Theme.night, 0.94) }
         }
     }
-    HeroLight { width: 3000; turning: 3; count: 22; color: Qt.lighter(root.previewTint, 1.3); strength: 0.8; x: (parent.width - width) / 2; y: root.packMiddle - height / 2 }
-    SparkField { kind: SparkField.Dust; anchors.fill: parent; streaming: true; count: 34; colors: [Theme.light, Qt.lighter(root.previewTint, 1.5)]; size: 42; speed: 50; life: 8 }
+    HeroLight { width: 3000; turning: 3; count: 22; color: root.lamp; strength: 0.8; x: (parent.width - width) / 2; y: root.packMiddle - height / 2 }
+    // Not among the words: a speck beside a Persian letter reads as its dot.
+    SparkField { kind: SparkField.Dust; anchors { fill: parent; topMargin: 560; bottomMargin: 620 } streaming: true; count: 30; colors: [Theme.light, Qt.lighter(root.lamp, 1.3)]; size: 42; speed: 50; life: 8 }
 
-    Item {
-        id: shadow
-        width: icon.width * 0.62
-        height: 40
-        x: (parent.width - width) / 2
-        y: Math.min(icon.y + icon.height + 130, foot.y - 30)
-        Glow { radius: 20; spread: 70; drop: 0; hollow: false; strength: 0.75 }
-    }
+    ImageElement { id: shadow; source: ":/scenery/shade.svg"; width: icon.width * 0.66; height: width / 5; x: (parent.width - width) / 2; y: icon.y + icon.height + 20 }
     Item {
         id: icon
-        width: Math.min(1240, (foot.y - words.y - words.height) * 0.62)
+        width: Math.min(1430, (foot.y - words.y - words.height) * 0.56)
         height: width * 640 / 480
         x: (parent.width - width) / 2
         y: root.packMiddle - height / 2
@@ -85,7 +81,7 @@ PackPreviewPageView {
             ImageElement { id: pack; fit: ImageElement.Inside; anchors.fill: parent }
             Item { id: left; anchors.fill: parent; ImageElement { id: leftPicture; fit: ImageElement.Inside; anchors.fill: parent } }
             Item { id: right; anchors.fill: parent; ImageElement { id: rightPicture; fit: ImageElement.Inside; anchors.fill: parent } }
-            SparkField { id: scraps; kind: SparkField.Confetti; anchors.centerIn: parent; width: 200; height: 1100; count: 40; colors: [root.previewTint, Qt.lighter(root.previewTint, 1.5), Qt.darker(root.previewTint, 1.6), Theme.light, Theme.gold]; size: 90; speed: 2800; life: 0.9; gravity: 900 }
+            SparkField { id: scraps; kind: SparkField.Confetti; anchors.centerIn: parent; width: 200; height: 1100; count: 40; colors: [root.lamp, Qt.lighter(root.lamp, 1.3), root.room, Theme.light, Theme.gold]; size: 90; speed: 2800; life: 0.9; gravity: 900 }
         }
     }
     Item {
@@ -175,8 +171,8 @@ PackPreviewPageView {
                     over: RunningLight { anchors.fill: parent; radius: moneyButton.radius; thickness: height * 0.8; running: true }
                 }
             }
-            PurchaseButton { id: forAdvert; kind: PriceButton.Advert; size: 96; adverts: root.adverts; seen: root.seenAdverts; anchors.fill: parent }
-            PurchaseButton { id: forNothing; kind: PriceButton.Free; size: 100; anchors.fill: parent }
+            PurchaseButton { id: forAdvert; kind: PriceButton.Advert; size: 96; radius: 64; depth: 22; adverts: root.adverts; seen: root.seenAdverts; anchors.fill: parent }
+            PurchaseButton { id: forNothing; kind: PriceButton.Free; size: 100; radius: 64; depth: 22; anchors.fill: parent }
             GroupElement {
                 active: formerPrice.active
                 width: formerPrice.width + 70
