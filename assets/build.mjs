@@ -25,6 +25,7 @@ import { moods, moodSvg } from "./moods.mjs";
 import { packSvg, wrappers } from "./packs.mjs";
 import { bowSvg, openBackSvg, openFrontSvg, papers, presentSvg, shaftSvg } from "./presents.mjs";
 import { currencies, currencySvg, rankSvg, ranks } from "./prizes.mjs";
+import { fingerSvg, revealSvg } from "./reveal.mjs";
 import { edgeSvg, stadiumSvg } from "./scenery.mjs";
 import { squad } from "./squad.mjs";
 import { walkout } from "./walkout.mjs";
@@ -95,10 +96,12 @@ for (const light of plinths) writeFileSync(join(out, `scenery/plinth-${light}.sv
 writeFileSync(join(out, "scenery/podium.svg"), podiumSvg());
 writeFileSync(join(out, "scenery/fans.svg"), fansSvg());
 writeFileSync(join(out, "scenery/edge.svg"), edgeSvg());
+writeFileSync(join(out, "scenery/reveal.svg"), revealSvg());
 writeFileSync(join(out, "scenery/clubhouse.svg"), clubhouseSvg(iconBody));
 for (const name of blueprints) writeFileSync(join(out, `scenery/blueprint-${name}.svg`), blueprintSvg(name));
 for (const kind of goods) for (let size = 1; size <= 6; ++size) writeFileSync(join(out, `goods/${kind}-${size}.svg`), goodSvg(kind, size));
 for (const shape of wrappers) writeFileSync(join(out, `packs/${shape}.svg`), packSvg(shape));
+writeFileSync(join(out, "packs/finger.svg"), fingerSvg(iconBody));
 // A pack whose own picture is not there.
 const violet = { trimDeep: "#b9860f", trim: "#ffe3a0", shine: "#c9adff", light: "#8a5cf0", middle: "#6a3fd0", deep: "#40248c", dark: "#1a0e3e", emblem: iconBody("soccer-ball").replaceAll(' fill="currentColor"', "").replaceAll('fill="currentColor" ', "") };
 writeFileSync(join(out, "prizes/pack.svg"), Object.entries(violet).reduce((text, [name, value]) => text.replaceAll("@" + name, value), packSvg("stars")));

@@ -1,5 +1,6 @@
 import QtQuick
 import Engine
+import Screens.Common
 import Screens.Shop
 
 // A currency or another good on the shelf.

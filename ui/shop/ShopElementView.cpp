@@ -2,12 +2,6 @@
 
 #include "foundation/images/AssetCategories.h"
 #include "foundation/time/UnixTime.h"
-#include "services/currency/Currency.h"
-
-QString PurchaseControl::FormatPrice(std::optional<qint64> price)
-{
-    return CurrencyFormatter::Format(price.value_or(0), CurrencyFormatStyle::Grouped);
-}
 
 void ShopElementView::OnCreated()
 {

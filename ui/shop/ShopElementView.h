@@ -5,7 +5,7 @@
 #include "foundation/time/CountdownTimer.h"
 #include "services/shop/ShopProduct.h"
 #include "ui/common/FeaturedPlayersView.h"
-#include "ui/shop/PurchaseControl.h"
+#include "ui/common/shop/PurchaseControl.h"
 
 /// The face of one product: picture, badge, price and how long it is on sale.
 class ShopElementView : public VisualElement

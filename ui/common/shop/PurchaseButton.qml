@@ -1,6 +1,6 @@
 import QtQuick
 import Engine
-import Screens.Shop
+import Screens.Common
 
 // What a product costs, on the button that buys it.
 PurchaseControl {
