@@ -33,8 +33,7 @@ const std::map<QString, Packs::Kind>& All()
             const QString code = name.toUpper();
             const Odds& odds = *std::ranges::find_if(
                 allOdds, [&](const Odds& odds) { return code.startsWith(QLatin1String(odds.family)); });
-            kinds[code] = {code, look.title,
-                           Json{{"preview", look.deep.name()}, {"opening", look.light.name()}},
+            kinds[code] = {code, look.title, Json{{"preview", look.deep.name()}, {"opening", look.light.name()}},
                            odds.byStars[std::clamp(look.stars, 1, 3) - 1]};
         }
         return kinds;

@@ -22,8 +22,7 @@ public:
         for (const auto& [taps, reward] : boxes)
         {
             const qint64 id = qint64(unopened.size()) + 1;
-            unopened.push_back(
-                {id, 1, taps.back(), taps, reward, FrameLoop::Current().WallTimeMs() - hourMs + id});
+            unopened.push_back({id, 1, taps.back(), taps, reward, FrameLoop::Current().WallTimeMs() - hourMs + id});
         }
     }
     Task<Result<LuckyBoxList>> List(CancellationToken token) override

@@ -53,14 +53,8 @@ struct FakeShopServer : IShopApi, IPacksApi, IWalletApi
         return Answer<ClaimFreeResponse>("claim " + code, {});
     }
     Task<Result<PackInventory>> Inventory(CancellationToken) override { return Answer("packs", ownedPacks); }
-    Task<Result<OpenPackResponse>> OpenPack(QString, CancellationToken) override
-    {
-        return Answer("open", drawn);
-    }
-    Task<Result<PackDetailResponse>> GetPack(QString, CancellationToken) override
-    {
-        return Answer("get", packDetail);
-    }
+    Task<Result<OpenPackResponse>> OpenPack(QString, CancellationToken) override { return Answer("open", drawn); }
+    Task<Result<PackDetailResponse>> GetPack(QString, CancellationToken) override { return Answer("get", packDetail); }
     Task<Result<WalletResponse>> GetWallet(CancellationToken) override
     {
         calls << "wallet";

@@ -32,8 +32,8 @@ TEST_F(PackOpeningLauncherTest, TheFirstCardIsReadyWithItsPictures)
     EXPECT_EQ(packs.GetCachedInventory().front().Quantity, 2) << "the list has come anew";
 
     const PackOpeningSettings settings(PackOpeningStyle::Walkout);
-    PackOpeningLauncher walkout({packs, fresh.paid, playerCards, loading, witness, world.pages, warmup, capPrompt,
-                                 settings, world.logger});
+    PackOpeningLauncher walkout(
+        {packs, fresh.paid, playerCards, loading, witness, world.pages, warmup, capPrompt, settings, world.logger});
     const auto model = std::dynamic_pointer_cast<PackWalkoutPageDataModel>(Prepares(walkout));
     ASSERT_TRUE(model);
     EXPECT_EQ(model->PackImageUrl, ":/prizes/pack.svg") << "known before the pack has left the list";

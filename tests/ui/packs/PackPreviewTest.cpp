@@ -115,6 +115,7 @@ TEST_F(PackPreviewTest, ABoughtPackIsOpenedAndABundleIsNot)
 TEST_F(PackPreviewTest, EachAdvertCountsAndTheLastOneOpensThePack)
 {
     ShopProduct pack = Pack(ShopPurchaseType::Ad, 2);
+    pack.Code = "PKG_AD_1";
     pack.Claimed = 0;
     const PackPreviewPageView* view = Open(pack);
     server.onClaim = [this] { server.product.Claimed = *server.product.Claimed + 1; };
@@ -146,7 +147,8 @@ TEST_F(PackPreviewTest, AnOwnedPackIsTornAndThenItsCardRevealed)
     QImage strip(300 * int(film.size()), 650, QImage::Format_RGB32);
     QPainter painter(&strip);
     for (std::size_t i = 0; i < film.size(); ++i)
-        painter.drawImage(QPoint(300 * int(i), 0), film[i].scaled(300, 650, Qt::KeepAspectRatio, Qt::SmoothTransformation));
+        painter.drawImage(QPoint(300 * int(i), 0),
+                          film[i].scaled(300, 650, Qt::KeepAspectRatio, Qt::SmoothTransformation));
     painter.end();
     EXPECT_TRUE(strip.save(TOLVAR_PICTURES "/pack-tear-film.png"));
     Pass(0.5);
@@ -158,6 +160,8 @@ TEST_F(PackPreviewTest, AnOwnedPackIsTornAndThenItsCardRevealed)
 
 TEST_F(PackPreviewTest, AfterARefusalThePackCanBeTappedAgain)
 {
+    Forget(world.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>()));
+    Pass(0.1);
     server.refusal = GameServerError("packs.none_owned", "NOT_FOUND");
     const PackPreviewPageView* view = OpenOwned();
     Tap(view->tearAnimator);
@@ -214,7 +218,8 @@ TEST_F(PackPreviewTest, WhereItIsAllowedAFingerTearsAndAHalfNeverComesBack)
 
 TEST_F(PackPreviewTest, WhatThePackMayHoldIsToldByTheServerOrTheProduct)
 {
-    server.packDetail = {.Code = "PKG", .Description = QStringLiteral("یک بازیکن شانسی، نقره‌ای یا بهتر")};
+    server.packDetail = {.Code = "PKG",
+                         .Description = QStringLiteral("یک بازیکن شانسی، نقره‌ای یا بهتر")};
     for (int id = 1; id <= 10; ++id)
         server.packDetail.FeaturedPlayers.push_back(*SomeCard(id));
     Tap(OpenOwned()->infoButton);

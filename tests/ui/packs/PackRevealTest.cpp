@@ -8,11 +8,11 @@ struct PackRevealTest : testing::Test, PackStage
 {
     PackOpeningPageView* Open(DataModelPointer model)
     {
+        ears.lines.clear();
         Forget(world.pages.ShowAsync(std::move(model)));
         Pass(1.0 / 60);
         auto* view = Find<PackOpeningPageView>();
         EXPECT_TRUE(view);
-        ears.lines.clear();
         return view;
     }
     PackOpeningPageView* OpenCard(ShopProductPointer product = {}, int id = 2, std::optional<int> frame = 1)
@@ -59,9 +59,9 @@ TEST_F(PackRevealTest, TheCardComesOnTheBeatsOfItsTrack)
     };
     until(0.1);
     EXPECT_FALSE(show.blackCard->IsActive());
-    for (const auto& [time, name] : {std::pair(0.6, "reveal-back"), std::pair(1.6, "reveal-nation"),
-                                     std::pair(3.2, "reveal-league"), std::pair(4.75, "reveal-club"),
-                                     std::pair(5.78, "reveal-break"), std::pair(5.95, "reveal-burst")})
+    for (const auto& [time, name] :
+         {std::pair(0.6, "reveal-back"), std::pair(1.57, "reveal-nation"), std::pair(3.14, "reveal-league"),
+          std::pair(4.68, "reveal-club"), std::pair(5.78, "reveal-break"), std::pair(5.95, "reveal-burst")})
     {
         until(time);
         film.push_back(Save(name));
@@ -107,8 +107,8 @@ TEST_F(PackRevealTest, TapsSkipFromBeatToBeatAndTheSoundFollows)
     Skip(view);
     Pass(0.1);
     EXPECT_TRUE(view->footer->IsActive());
-    EXPECT_EQ(ears.lines, (QStringList{"seek 1.4", "seek 2.97", "seek 4.51", "seek 5.71", "seek 6.41", "silence",
-                                       "packCardFloatingLoop"}));
+    EXPECT_EQ(ears.lines, (QStringList{"packCardReveal", "seek 1.4", "seek 2.97", "seek 4.51", "seek 5.71", "seek 6.41",
+                                       "silence", "packCardFloatingLoop"}));
     Skip(view); // Nothing is left to skip.
     EXPECT_EQ(world.logger.Count("Screen tap ignored (debounced)"), 2);
 }
@@ -118,7 +118,7 @@ TEST_F(PackRevealTest, AManWhomTheClubHasIsPaidOutWithoutHisEmblems)
     auto* view = Open(std::make_shared<PackOpeningPageDataModel>(CurrencyKey::Money, 500, nullptr, "PKG"));
     Pass(0.4);
     view->skipTapCatcher->Click();
-    EXPECT_EQ(ears.lines, QStringList("seek 1.4"));
+    EXPECT_EQ(ears.lines, (QStringList{"packCardReveal", "seek 1.4"}));
     for (int taps = 0; taps < 5; ++taps)
     {
         EXPECT_FALSE(view->animator->topNational->IsActive() || view->animator->topClub->IsActive());

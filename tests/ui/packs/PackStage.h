@@ -174,6 +174,6 @@ public:
     ProductColorResolver colors{world.logger};
     BackKey backKey;
     std::vector<std::optional<MainMenuTab>> menuTabs;
-    PackOpeningLauncher launcher{{packs, fresh.paid, playerCards, loading, witness, world.pages, warmup, capPrompt,
-                                  settings, world.logger}};
+    PackOpeningLauncher launcher{
+        {packs, fresh.paid, playerCards, loading, witness, world.pages, warmup, capPrompt, settings, world.logger}};
 };

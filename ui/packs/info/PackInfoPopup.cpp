@@ -70,7 +70,8 @@ Task<> PackInfoPopupPresenter::LoadAsync(CancellationToken token)
     }
     if (!reply.IsSuccess())
     {
-        services.logger.Error(QStringLiteral("[PackInfo] packs_get failed (code=%1, key=%2)").arg(code, reply.Error().Key));
+        services.logger.Error(
+            QStringLiteral("[PackInfo] packs_get failed (code=%1, key=%2)").arg(code, reply.Error().Key));
         ShowError(services.toast, reply.Error());
         Hide();
         co_return;

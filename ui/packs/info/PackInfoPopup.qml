@@ -57,7 +57,8 @@ PackInfoPopupView {
                 Scroller {
                     id: scroll
                     width: parent.width
-                    height: Math.min(players.height, root.height < 3500 ? 860 : 1080)
+                    // A row that shows by half says that there are more.
+                    height: Math.min(players.height, root.height < 3500 ? 800 : 1310)
                     anchors { top: heading.bottom; topMargin: 30 }
                     Flow { id: players; width: parent.width; spacing: 30 }
                 }

@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Foundation
@@ -46,19 +47,13 @@ PackPreviewPageView {
         }
     }
     HeroLight { width: 3000; turning: 3; count: 22; color: Qt.lighter(root.previewTint, 1.3); strength: 0.8; x: (parent.width - width) / 2; y: root.packMiddle - height / 2 }
-    SparkField { kind: SparkField.Dust; anchors.fill: parent; streaming: true; count: 34; colors: [Theme.light, Qt.lighter(root.previewTint, 1.5)]; size: 42; speed: 50; life: 8 }
+    // Not among the words: a speck beside a Persian letter reads as its dot.
+    SparkField { kind: SparkField.Dust; anchors { fill: parent; topMargin: 560; bottomMargin: 620 } streaming: true; count: 30; colors: [Theme.light, Qt.lighter(root.previewTint, 1.5)]; size: 42; speed: 50; life: 8 }
 
-    Item {
-        id: shadow
-        width: icon.width * 0.62
-        height: 40
-        x: (parent.width - width) / 2
-        y: Math.min(icon.y + icon.height + 130, foot.y - 30)
-        Glow { radius: 20; spread: 70; drop: 0; hollow: false; strength: 0.75 }
-    }
+    ImageElement { id: shadow; source: ":/scenery/shade.svg"; width: icon.width * 0.66; height: width / 5; x: (parent.width - width) / 2; y: icon.y + icon.height + 20 }
     Item {
         id: icon
-        width: Math.min(1240, (foot.y - words.y - words.height) * 0.62)
+        width: Math.min(1430, (foot.y - words.y - words.height) * 0.56)
         height: width * 640 / 480
         x: (parent.width - width) / 2
         y: root.packMiddle - height / 2
@@ -175,8 +170,8 @@ PackPreviewPageView {
                     over: RunningLight { anchors.fill: parent; radius: moneyButton.radius; thickness: height * 0.8; running: true }
                 }
             }
-            PurchaseButton { id: forAdvert; kind: PriceButton.Advert; size: 96; adverts: root.adverts; seen: root.seenAdverts; anchors.fill: parent }
-            PurchaseButton { id: forNothing; kind: PriceButton.Free; size: 100; anchors.fill: parent }
+            PurchaseButton { id: forAdvert; kind: PriceButton.Advert; size: 96; radius: 64; depth: 22; adverts: root.adverts; seen: root.seenAdverts; anchors.fill: parent }
+            PurchaseButton { id: forNothing; kind: PriceButton.Free; size: 100; radius: 64; depth: 22; anchors.fill: parent }
             GroupElement {
                 active: formerPrice.active
                 width: formerPrice.width + 70

@@ -65,8 +65,8 @@ void PackPreviewPageView::ApplyPurchase(const ShopProduct& product, bool canAffo
         adverts = int(product.Price.value_or(1));
         seenAdverts = product.Claimed.value_or(0);
         Q_EMIT changed();
-        offer(ad, adverts < 2 ? QStringLiteral("دریافت")
-                              : QStringLiteral("دریافت  %1/%2").arg(seenAdverts).arg(adverts));
+        offer(ad,
+              adverts < 2 ? QStringLiteral("دریافت") : QStringLiteral("دریافت  %1/%2").arg(seenAdverts).arg(adverts));
         break;
     case ShopPurchaseType::Iap:
         offer(money, PurchaseControl::FormatPrice(product.Price));
@@ -89,10 +89,9 @@ void PackPreviewPageView::StartIdleFloat()
 {
     constexpr double shadowAtTheTop = 0.9;
     idleFloat = Sequence();
-    idleFloat.Insert(0, Tween::Offset(packIconRect, {0, -floatAmplitude}, floatPeriod / 2)
-                            .SetEase(QEasingCurve::InOutSine));
-    idleFloat.Insert(0,
-                     Tween::Scale(packShadow, shadowAtTheTop, floatPeriod / 2).SetEase(QEasingCurve::InOutSine));
+    idleFloat.Insert(
+        0, Tween::Offset(packIconRect, {0, -floatAmplitude}, floatPeriod / 2).SetEase(QEasingCurve::InOutSine));
+    idleFloat.Insert(0, Tween::Scale(packShadow, shadowAtTheTop, floatPeriod / 2).SetEase(QEasingCurve::InOutSine));
     idleFloat.SetLoops(0, LoopKind::BackAndForth).SetLink(this).SetPausesWhileHidden();
 }
 
@@ -100,7 +99,7 @@ void PackPreviewPageView::PlayTear()
 {
     constexpr double hushed = 0.35;
     captionFade.Kill();
-    captionFade = Tween::Opacity(captions, hushed, 0.2);
+    captionFade = Sequence().Join(Tween::Opacity(captions, hushed, 0.2)).Join(Tween::Opacity(messageObject, 0, 0.1));
     tearAnimator->Tear();
 }
 
@@ -108,6 +107,7 @@ void PackPreviewPageView::PutPackBack()
 {
     captionFade.Kill();
     captions->setOpacity(1);
+    messageObject->setOpacity(1);
     tearAnimator->ResetVisual();
     idleFloat.Resume();
 }

@@ -1,13 +1,12 @@
 #include "ui/packs/preview/PackTearAnimator.h"
 
 #include <QPainter>
-#include <QPainterPath>
 
 #include <cmath>
 
 namespace {
 constexpr double margin = 0.15; // No half is narrower.
-constexpr double paperEdge = 0.03;
+constexpr double paperEdge = 0.016;
 constexpr double leastLight = 0.4;
 }
 
@@ -46,29 +45,26 @@ QPolygonF PackTearAnimator::BuildMask(const std::vector<double>& cut, bool left)
 void PackTearAnimator::GenerateSeamMasks()
 {
     const std::vector<double> cut = MakeSeam(std::max(seamRows, 1), seamStepJitter, random);
-    const QPolygonF left = BuildMask(cut, true), right = BuildMask(cut, false);
-    leftHalfImage->SetRetouch([left, right](QImage& picture) { Cut(picture, left, right); });
-    rightHalfImage->SetRetouch([left, right](QImage& picture) { Cut(picture, right, left); });
+    for (const bool left : {true, false})
+        (left ? leftHalfImage : rightHalfImage)->SetRetouch([other = BuildMask(cut, !left)](QImage& picture) {
+            TearOff(picture, other);
+        });
 }
 
-void PackTearAnimator::Cut(QImage& picture, const QPolygonF& mask, const QPolygonF& other)
+void PackTearAnimator::TearOff(QImage& picture, const QPolygonF& half)
 {
     picture.convertTo(QImage::Format_ARGB32_Premultiplied);
-    const QTransform size = QTransform::fromScale(picture.width(), picture.height());
-    const auto shape = [&size](const QPolygonF& polygon) {
-        QPainterPath path;
-        path.addPolygon(size.map(polygon));
-        path.closeSubpath();
-        return path;
-    };
+    const QPolygonF shape = QTransform::fromScale(picture.width(), picture.height()).map(half);
     QPainter painter(&picture);
     painter.setRenderHint(QPainter::Antialiasing);
     // Torn paper is white inside.
     painter.setCompositionMode(QPainter::CompositionMode_SourceAtop);
-    painter.strokePath(shape(mask), QPen(Qt::white, 2 * paperEdge * picture.width(), Qt::SolidLine, Qt::FlatCap,
-                                         Qt::MiterJoin));
+    painter.setPen(QPen(Qt::white, 2 * paperEdge * picture.width(), Qt::SolidLine, Qt::FlatCap, Qt::MiterJoin));
+    painter.drawPolyline(shape.constData() + 1, int(shape.size()) - 2); // without the corners: the seam
     painter.setCompositionMode(QPainter::CompositionMode_DestinationOut);
-    painter.fillPath(shape(other), Qt::black);
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(Qt::black);
+    painter.drawPolygon(shape);
 }
 
 void PackTearAnimator::PutTogether()
@@ -121,8 +117,7 @@ void PackTearAnimator::PlayFling()
     const Ease speedingUp = QEasingCurve::InQuad;
     for (const auto& [half, way] : {std::pair(leftHalf, -1), std::pair(rightHalf, 1)})
     {
-        activeSequence.Insert(0,
-                              Tween::Offset(half, {way * flingDistance, 0}, flingDuration).SetEase(speedingUp));
+        activeSequence.Insert(0, Tween::Offset(half, {way * flingDistance, 0}, flingDuration).SetEase(speedingUp));
         activeSequence.Insert(0, Tween::Rotation(half, -way * flingRotation, flingDuration).SetEase(speedingUp));
     }
     activeSequence.Insert(0, Tween::Opacity(light, 1, flingDuration));

@@ -56,7 +56,8 @@ public:
 
     /// Where the pack tears, as shares of its width, from its lowest row up.
     static std::vector<double> MakeSeam(int rows, double jitter, IRandom& random);
-    /// One side of a seam, on a pack 1 wide and 1 high. Both sides together are the whole, and share nothing but the seam.
+    /// One side of a seam, on a pack 1 wide and 1 high: a corner, the seam, and the other corner. Both sides together
+    /// are the whole.
     static QPolygonF BuildMask(const std::vector<double>& cut, bool left);
 
 protected:
@@ -64,7 +65,7 @@ protected:
 
 private:
     void GenerateSeamMasks();
-    static void Cut(QImage& picture, const QPolygonF& mask, const QPolygonF& other);
+    static void TearOff(QImage& picture, const QPolygonF& half);
     void PutTogether();
     void PlayFling();
     void BeginDrag(const PointerDrag& finger);

@@ -105,6 +105,9 @@ PackOpeningPageView {
             thickness: 0.36
             turning: 5
         }
+        // Not among the words: a speck beside a Persian letter reads as its dot.
+        SparkField { kind: SparkField.Dust; anchors { fill: parent; topMargin: root.cardY; bottomMargin: 420 } streaming: true; count: 32; colors: [Theme.light, Theme.shine]; size: 40; speed: 60; life: 7 }
+        ImageElement { source: ":/scenery/shade.svg"; width: 960; height: 190; anchors { horizontalCenter: stage.horizontalCenter; top: stage.bottom; topMargin: 30 } }
         Item {
             id: stage
             width: 1300
@@ -154,11 +157,12 @@ PackOpeningPageView {
                         edged: true
                         anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.top; verticalCenterOffset: (80 - root.cardY) / 2 }
                     }
+                    SoftLight { anchors.centerIn: parent; width: 2500; height: 2900; color: Qt.alpha(show.tierColor, 0.55) }
                     CardFace { id: face; anchors.fill: parent; shines: true }
                     CardBanner { id: banner; face: face; size: BannerAssetView.Large }
                     Column {
                         spacing: 30
-                        anchors { left: parent.left; leftMargin: 132; top: parent.top; topMargin: 440 }
+                        anchors { left: parent.left; leftMargin: 206; top: parent.top; topMargin: 440 }
                         ImageElement { id: cardFlag; fit: ImageElement.Inside; width: 220; height: 160 }
                         ImageElement { id: cardLeague; fit: ImageElement.Inside; width: 220; height: 190 }
                         ImageElement { id: cardClub; fit: ImageElement.Inside; width: 220; height: 190 }
@@ -182,7 +186,7 @@ PackOpeningPageView {
                         coinSprite: ":/prizes/coin.svg"
                         moneySprite: ":/prizes/money.svg"
                         tokenSprite: ":/prizes/token.svg"
-                        PrizeArt { id: art; amount: reward.amountText.text; width: 840; height: 840; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 250 } }
+                        PrizeArt { id: art; amount: amount.text; width: 1120; height: 1120; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 160 } }
                         Caption { id: amount; size: 320; weight: Font.Black; edged: true; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 270 } }
                     }
                 }
@@ -209,7 +213,6 @@ PackOpeningPageView {
                 ImageElement { id: topClub; fit: ImageElement.Inside; anchors.fill: parent }
             }
         }
-        SparkField { kind: SparkField.Dust; anchors.fill: parent; streaming: true; count: 36; colors: [Theme.light, Theme.shine]; size: 40; speed: 60; life: 7 }
         // White covers the moment in which one card takes the place of the other, and the way into this page.
         Rectangle {
             id: white
@@ -217,7 +220,7 @@ PackOpeningPageView {
             color: Theme.light
             opacity: 0
             visible: opacity > 0
-            NumberAnimation on opacity { id: flash; from: 1; to: 0; duration: 320; easing.type: Easing.OutQuad; running: false }
+            NumberAnimation { id: flash; target: white; property: "opacity"; from: 1; to: 0; duration: 320; easing.type: Easing.OutQuad }
         }
     }
     onVisibleChanged: if (visible) flash.restart()
