@@ -1,7 +1,7 @@
 // Draws what stands on the stage when a pack is opened, by name: the card before one knows who is on it (420 × 600), the one
-// for a player whom the club has already, light that slides over both, and the bar for a player's emblems (1060 × 250).
+// for a player whom the club has already, light that slides over both and around them, and the bar for a player's emblems (1060 × 250).
 import { frame } from "./cards.mjs";
-import { Sheet, chance } from "./drawing.mjs";
+import { Sheet, chance, mixed } from "./drawing.mjs";
 
 const scaled = scale => `transform="translate(${+(210 - 210 * scale).toFixed(1)} ${+(302 - 302 * scale).toFixed(1)}) scale(${scale})"`;
 
@@ -51,7 +51,7 @@ function giftCard() {
 
 const sheen = () => {
   const sheet = new Sheet(420, 600);
-  return sheet.path(frame, sheet.between([60, 60], [360, 540], [0, "#dfe6ff", 0], [0.34, "#dfe6ff", 0], [0.46, "#ffffff", 0.85], [0.54, "#ffffff", 0.85], [0.66, "#dfe6ff", 0], [1, "#dfe6ff", 0]), scaled(0.94)).svg();
+  return sheet.path(frame, sheet.between([60, 60], [360, 540], [0, "#dfe6ff", 0], [0.34, "#dfe6ff", 0], [0.47, "#ffffff", 0.5], [0.53, "#ffffff", 0.5], [0.66, "#dfe6ff", 0], [1, "#dfe6ff", 0]), scaled(0.94)).svg();
 };
 
 function bar() {
@@ -62,4 +62,19 @@ function bar() {
   return sheet.svg();
 }
 
-export const walkout = { "dark-card": darkCard(), "gift-card": giftCard(), sheen: sheen(), bar: bar() };
+/** Light around a card, with 90 of air on every side. Qt's SVG cannot blur: many lines, each narrower and a little brighter. */
+function rim(outer, inner, core) {
+  const sheet = new Sheet(600, 780, -90, -90);
+  const reach = 84, steps = 30;
+  let former = 0;
+  for (let i = 1; i <= steps; ++i) {
+    const share = i / steps, strength = 0.96 * share ** 2.3;
+    const colour = share < 0.7 ? mixed(outer, inner, share / 0.7) : mixed(inner, core, (share - 0.7) / 0.3);
+    sheet.path(frame, "none", `stroke="${colour}" stroke-opacity="${+(1 - (1 - strength) / (1 - former)).toFixed(4)}" stroke-width="${+(2 * reach * (1 - share) + 6).toFixed(1)}" stroke-linejoin="round"`);
+    former = strength;
+  }
+  return sheet.svg();
+}
+
+export const walkout = { "dark-card": darkCard(), "gift-card": giftCard(), sheen: sheen(), bar: bar(),
+  "rim-gold": rim("#e0661a", "#ffb238", "#fff2d9"), "rim-silver": rim("#2f6fd8", "#8cc7ff", "#f0faff"), "rim-bronze": rim("#c8351f", "#ff8047", "#ffebd6") };

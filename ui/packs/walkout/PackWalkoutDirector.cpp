@@ -55,10 +55,23 @@ Sequence PackWalkoutDirector::BuildSequence(CancellationToken token)
     const WalkoutTimeline timeline(made, gate, 0);
     timeline.Call(shatterBeat,
                   [this, token] { Forget(audio->PlayAmbienceAsync(sounds->PackWalkoutBackground(), 0, token)); });
-    for (const double leap : schedule.Leaps())
-        timeline.Call(leap, [this, leap] { SeekBackground(leap); });
     charge->Insert(timeline);
     shatter->Insert(timeline);
+    if (isDuplicate)
+        InsertCard(timeline);
+    else
+        // Until then the emblems have time to load.
+        timeline.Call(nationalityBeat - 0.05, [this, timeline] {
+            schedule = MakeSchedule(attributes->Pictures());
+            InsertCard(timeline);
+        });
+    return made;
+}
+
+void PackWalkoutDirector::InsertCard(const WalkoutTimeline& timeline)
+{
+    for (const double leap : schedule.Leaps())
+        timeline.Call(leap, [this, leap] { SeekBackground(leap); });
     if (!isDuplicate)
         attributes->Insert(timeline, schedule);
     const WalkoutTimeline card = timeline.Shifted(schedule.CardShift());
@@ -66,7 +79,6 @@ Sequence PackWalkoutDirector::BuildSequence(CancellationToken token)
     reveal->Insert(card, isDuplicate, hasBar);
     ribbons->Insert(card);
     timeline.Call(schedule.End(), [] {}); // It lasts at least until then.
-    return made;
 }
 
 Task<> PackWalkoutDirector::PlayAsync(CancellationToken token)
@@ -74,7 +86,6 @@ Task<> PackWalkoutDirector::PlayAsync(CancellationToken token)
     const int epoch = ++playEpoch;
     KillSequence();
     token.ThrowIfCancelled();
-    schedule = MakeSchedule(attributes->Pictures());
     Forget(audio->PlayAmbienceAsync(sounds->PackCardFloatingLoop(), floatingLoopFadeIn, token));
     Sequence show = BuildSequence(token);
     sequence = show;

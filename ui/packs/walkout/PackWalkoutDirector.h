@@ -1,8 +1,6 @@
 #pragma once
 
-#include "engine/log/IRestLogger.h"
-#include "foundation/audio/IAudioService.h"
-#include "foundation/audio/SoundCatalog.h"
+#include "ui/packs/reveal/PackRevealPage.h"
 #include "ui/packs/walkout/beats/AttributeRevealBeat.h"
 #include "ui/packs/walkout/beats/CardRevealBeat.h"
 #include "ui/packs/walkout/beats/PackChargeBeat.h"
@@ -12,7 +10,7 @@
 /// The walkout: ten seconds in which a pack charges up, breaks, says who is coming, and reveals his card. It puts the
 /// five beats on one sequence, leads taps from one to the next, and keeps the music with them. The stage around it
 /// belongs to the template.
-class PackWalkoutDirector : public VisualElement
+class PackWalkoutDirector : public VisualElement, public IPackShow
 {
     Q_OBJECT
     QML_ELEMENT
@@ -43,11 +41,11 @@ public:
     void Prepare(bool isDuplicate);
     /// Ends with the show; as cancelled when the token fires or a newer show takes its place, and with an error when
     /// something in it fails.
-    Task<> PlayAsync(CancellationToken token);
+    Task<> PlayAsync(CancellationToken token) override;
     /// To the next checkpoint.
-    void SkipCurrentStep();
+    void SkipCurrentStep() override;
     /// The card comes to rest.
-    void StopIdle();
+    void StopIdle() override;
     /// What the show ends with, without the show.
     void ShowResult();
 
@@ -59,9 +57,10 @@ public:
     bool IsPlaying() const { return playing; }
 
 private:
-    double DuplicateShift() const { return isDuplicate ? duplicateBuildBeat - buildBeat : 0; }
     WalkoutSchedule MakeSchedule(std::array<bool, 3> pictures) const;
     Sequence BuildSequence(CancellationToken token);
+    /// All that depends on who is in the pack.
+    void InsertCard(const WalkoutTimeline& timeline);
     void SeekBackground(double target);
     void StartIdleFloat();
     void ThrowIfSuperseded(int epoch, const CancellationToken& token) const;

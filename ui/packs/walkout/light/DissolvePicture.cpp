@@ -5,18 +5,17 @@
 #include <QPainter>
 
 #include <algorithm>
-#include <array>
 
 namespace {
-constexpr int tile = 128; // a power of two
+constexpr int tile = 512; // a power of two
 
 /// When each grain comes, 0 to 255: in flakes, not in single pixels.
-const std::array<uchar, tile * tile>& Grains()
+const std::vector<uchar>& Grains()
 {
     static const auto grains = [] {
-        std::array<float, tile * tile> sum{};
+        std::vector<float> sum(std::size_t(tile * tile));
         SeededRandom chance(3);
-        for (const auto& [cell, weight] : {std::pair(16, 0.6F), std::pair(4, 0.3F), std::pair(1, 0.1F)})
+        for (const auto& [cell, weight] : {std::pair(32, 0.55F), std::pair(8, 0.3F), std::pair(2, 0.15F)})
         {
             const int across = tile / cell;
             std::vector<float> lattice(std::size_t(across * across));
@@ -33,7 +32,7 @@ const std::array<uchar, tile * tile>& Grains()
                     sum[std::size_t(y * tile + x)] += weight * (upper * (1 - fy) + lower * fy);
                 }
         }
-        std::array<uchar, tile * tile> result{};
+        std::vector<uchar> result(sum.size());
         const auto [least, most] = std::ranges::minmax(sum);
         std::ranges::transform(sum, result.begin(), [least = least, most = most](float value) {
             return uchar(255 * (value - least) / (most - least));

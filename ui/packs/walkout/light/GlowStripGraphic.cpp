@@ -14,7 +14,8 @@ void GlowStripGraphic::Shine()
         for (const int corner : triangle)
         {
             const GlowMesh::Vertex& v = vertices[std::size_t(corner)];
-            Add({v.Position.x(), height() - v.Position.y()}, {2 * v.Texture.y() - 1, 0}, QColor::fromRgba(v.Color));
+            Add({v.Position.x(), height() - v.Position.y()}, {2 * v.Texture.y() - 1, 0}, QColor::fromRgba(v.Color),
+                cover);
         }
 }
 

@@ -7,10 +7,12 @@
 
 #include <QVariantList>
 
-/// Draws strips of light that are reckoned anew whenever something about them changes.
+/// Draws strips of light that are reckoned anew whenever something about them changes. Light adds to what lies behind
+/// it; with a `cover` up to 1 it keeps its own colour on a bright ground.
 class GlowStripGraphic : public LightElement
 {
     Q_OBJECT
+    Q_PROPERTY(double cover MEMBER cover NOTIFY changed)
 public:
     explicit GlowStripGraphic(QQuickItem* parent = nullptr) : LightElement(parent)
     {
@@ -33,6 +35,7 @@ protected:
     }
 
 private:
+    double cover = 0;
     GlowMesh mesh;
 };
 

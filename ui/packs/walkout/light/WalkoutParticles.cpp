@@ -91,7 +91,9 @@ void WalkoutParticles::Draw(const Particle& particle)
 {
     const QColor color = colors[particle.Color % colors.size()];
     const double part = particle.Age / particle.Life;
-    const auto tail = [&](double seconds, double strength, double wide) {
+    const auto tail = [&](double longest, double strength, double wide) {
+        // Nothing is seen of a way that it has not flown.
+        const double seconds = std::min(longest, particle.Age);
         const QColor bright = Faded(color, strength);
         Strip({{particle.At - particle.Velocity * seconds, 0, Faded(color, 0)}, {particle.At, wide, bright}});
     };

@@ -25,8 +25,13 @@ void PackShatterEffect::Prepare()
     Redraw();
 }
 
-void PackShatterEffect::Bind(const QImage& picture)
+void PackShatterEffect::Bind(QImage picture)
 {
+    if (picture.isNull())
+    {
+        picture = QImage(100, 100, QImage::Format_RGB32);
+        picture.fill(Qt::white);
+    }
     const std::vector<ShardGraphic*> all = Shards();
     for (int i = 0; i < pack.Count(); ++i)
     {

@@ -21,8 +21,8 @@ public:
 
     /// New shards, out of sight.
     void Prepare();
-    /// The picture that covers the area breaks into them.
-    void Bind(const QImage& picture);
+    /// The picture that covers the area breaks into them; without one they are white.
+    void Bind(QImage picture);
     void Insert(const WalkoutTimeline& timeline, double crackAt, double burstAt);
     /// Instead of chance, for a show that shall be the same again.
     void SetRandom(IRandom& value) { random = &value; }

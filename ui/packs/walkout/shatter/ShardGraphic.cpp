@@ -37,7 +37,7 @@ void ShardGraphic::SetShape(const QImage& pack, const QRectF& area, const PackSh
     for (const QPointF corner : cell)
         shape << QPointF((corner.x() - area.x()) * pixels, (area.bottom() - corner.y()) * pixelsDown);
     const QRect place = shape.boundingRect().toAlignedRect();
-    if (place.isEmpty() || pack.isNull())
+    if (place.isEmpty())
         return;
     QImage cut(place.size(), QImage::Format_ARGB32_Premultiplied);
     cut.fill(0);

@@ -13,8 +13,9 @@ Item {
     readonly property alias club: clubLogo
     implicitWidth: 1000
     implicitHeight: player.implicitHeight
-    CardFace { id: player; width: root.width }
-    CardBanner { id: frame; face: player }
+    // It stands in the light: a shadow would be a dark rim.
+    CardFace { id: player; width: root.width; Component.onCompleted: shadow.active = false }
+    BannerAssetView { id: frame; size: BannerAssetView.Large; bannerImage: player.banner; gemOutlineImage: player.outline }
     Column {
         spacing: 20
         anchors { left: parent.left; leftMargin: root.width * 0.125; top: parent.top; topMargin: root.width * 0.34 }

@@ -9,7 +9,8 @@ class WalkoutColors : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    Q_PROPERTY(Tier tier MEMBER tier NOTIFY changed)
+    Q_PROPERTY(Tier tier READ CurrentTier WRITE SetTier NOTIFY changed)
+    Q_PROPERTY(QString name READ Name NOTIFY changed)
     Q_PROPERTY(QColor question READ Question CONSTANT)
     Q_PROPERTY(QColor questionVeil READ QuestionVeil CONSTANT)
     Q_PROPERTY(QColor halo READ Halo NOTIFY changed)
@@ -30,6 +31,17 @@ public:
 
     using QObject::QObject;
 
+    Tier CurrentTier() const { return tier; }
+    void SetTier(Tier value)
+    {
+        tier = value;
+        Q_EMIT changed();
+    }
+    /// As drawings are called.
+    QString Name() const
+    {
+        return QString::fromLatin1(tier == Tier::Gold ? "gold" : tier == Tier::Silver ? "silver" : "bronze");
+    }
     static QColor Question() { return QColor(0x9E80FF); }
     static QColor QuestionVeil() { return QColor(0x231450); }
     QColor Halo() const { return Pick(0xFFB86B, 0xB8E0FF, 0xFF8F5C); }

@@ -68,7 +68,7 @@ QImage WalkoutGround::Draw(QSize place) const
         {
             const float u = (float(x) + 0.5F) * unit;
             const float across = (u - 900) / 1500;
-            const float near = 1 / (1 + 3.2F * (across * across + down * down));
+            const float near = 1 / (1 + 2.2F * (across * across + down * down));
             const float mist = near * near;
             float shine = 0;
             if (fading > 0)
@@ -85,7 +85,7 @@ QImage WalkoutGround::Draw(QSize place) const
             const float noise = rough - std::floor(rough);
             const auto part = [&](std::size_t i) {
                 const float value =
-                    night[i] + (glow[i] - night[i]) * mist * 1.15F + (sky[i] - night[i]) * high + ray[i] * shine;
+                    night[i] + (glow[i] - night[i]) * mist * 1.7F + (sky[i] - night[i]) * high + ray[i] * shine;
                 return std::clamp(int(value + noise), 0, 255);
             };
             line[x] = qRgb(part(0), part(1), part(2));
@@ -114,13 +114,13 @@ void WalkoutGround::DrawPhones(QImage& picture, double pixels) const
         const double y = 1230 - (1 - row) * 980 - 60 * aside * aside;
         const bool isNear = i % 41 == 0;
         const double radius = isNear ? chance.Range(34.0, 56.0) : chance.Range(6.0, 12 + 16 * row);
-        const double strength = isNear ? 0.1 : chance.Range(0.06, 0.2 + 0.3 * row * (0.4 + 0.6 * aside));
+        const double strength = isNear ? 0.08 : 0.04 + 0.5 * std::pow(chance.Value(), 3) * (0.3 + 0.7 * row * aside);
         QColor color = phones[chance.Range(0, int(phones.size()))];
         // A light out of focus is a disc with a soft edge, not a glow.
         QRadialGradient disc(QPointF(x, y), radius);
         color.setAlphaF(float(strength));
         disc.setColorAt(0, color);
-        disc.setColorAt(0.6, color);
+        disc.setColorAt(0.4, color);
         color.setAlphaF(0);
         disc.setColorAt(1, color);
         painter.setBrush(disc);

@@ -8,7 +8,7 @@ import Screens.Packs
 // screen; only the crowd stands on its lower edge.
 PackWalkoutDirector {
     id: root
-    property alias tier: tones.tier
+    readonly property alias lights: tones
     readonly property alias pack: packPicture
     readonly property alias card: playerCard
     readonly property alias gift: worth
@@ -32,6 +32,8 @@ PackWalkoutDirector {
     ribbons: ribbonBeat
     cardRoot: cardPlace
 
+    // The air around what is shown above the card.
+    component HeaderPool: SoftLight { width: 1500; height: 1250; color: Qt.alpha(tones.question, 0.55); anchors.centerIn: parent }
     component Middle: Item { x: root.width / 2; y: root.height / 2 }
 
     WalkoutColors { id: tones }
@@ -41,18 +43,19 @@ PackWalkoutDirector {
 
     Middle {
         PackHalo { id: packAir; x: -width / 2; y: 40 - height / 2 }
-        LightRays { id: headerRays; width: 2300; height: 2300; x: -width / 2; y: -1020 - height / 2; count: 34; thickness: 0.34; color: Qt.alpha(tones.halo, 0.75) }
+        LightRays { id: headerRays; width: 2300; height: 2300; x: -width / 2; y: -1020 - height / 2; count: 30; thickness: 0.42; softness: 1; color: Qt.alpha(tones.halo, 0.8) }
         SoftLight { id: headerLight; width: 1500; height: 1250; anchors { horizontalCenter: parent.left; verticalCenter: parent.top; verticalCenterOffset: -1020 } color: Qt.alpha(tones.core, 0.75) }
         LightFlare { id: headerFlare; width: 2700; height: 900; x: -width / 2; y: -1020 - height / 2; color: tones.core }
 
-        SoftLight { id: screenLight; width: 3000; height: 5200; x: -width / 2; y: -height / 2; color: tones.halo }
-        LightRays { id: crackRays; width: 3000; height: 3000; x: -width / 2; y: 40 - height / 2; count: 30; thickness: 0.5; color: tones.halo; halo: tones.circuit }
+        SoftLight { id: screenLight; width: 2400; height: 3400; x: -width / 2; y: -height / 2; color: tones.halo }
+        LightRays { id: crackRays; width: 3000; height: 3000; x: -width / 2; y: 40 - height / 2; count: 21; thickness: 0.7; softness: 1; color: tones.strand; halo: tones.circuit }
         SoftLight { id: coreBurst; width: 2000; height: 2300; x: -width / 2; y: 40 - height / 2; color: tones.halo; hot: true }
-        SoftLight { id: coreLight; width: 1500; height: 1900; x: -width / 2; y: 40 - height / 2; color: tones.core; hot: true }
+        SoftLight { id: coreLight; width: 2300; height: 2900; x: -width / 2; y: 40 - height / 2; color: tones.core; hot: true }
 
-        LightRays { id: streamRays; width: 3200; height: 3200; x: -width / 2; y: root.cardY - height / 2; count: 28; thickness: 0.5; color: Qt.alpha(tones.strand, 0.7); secondColor: Qt.alpha(tones.second, 0.5) }
-        CardAura { colors: tones; x: -width / 2; y: root.cardY - height / 2; active: root.isAnswered }
-        SoftLight { id: cardLight; width: 2300; height: 2800; x: -width / 2; y: root.cardY - height / 2; color: tones.halo; hot: true }
+        LightRays { id: streamRays; width: 3200; height: 3200; x: -width / 2; y: root.cardY - height / 2; count: 23; thickness: 0.65; softness: 1; color: Qt.alpha(tones.strand, 0.7); secondColor: Qt.alpha(tones.second, 0.5) }
+        // It takes over from the light of the reveal: both at once would be slow without a graphics card.
+        CardAura { colors: tones; x: -width / 2; y: root.cardY - height / 2; active: root.isAnswered && !flashLight.active; opacity: 1 - cardLight.opacity / 0.9 }
+        SoftLight { id: cardLight; width: 2900; height: 3600; x: -width / 2; y: root.cardY - height / 2; color: tones.halo; hot: true }
         VisualElement {
             id: ringLight
             width: 1900
@@ -62,10 +65,10 @@ PackWalkoutDirector {
             OutlineTraceGraphic { anchors.fill: parent; cornerRadius: width / 2; loopIntensity: 1; glowWidth: 190; coreWidth: 46; glowColor: Qt.alpha(tones.strand, 0.6); coreColor: tones.core }
         }
         HelixRibbonGraphic { id: ribbonsBehind; width: 1800; height: 3000; x: -width / 2; y: root.cardY - height / 2; hazeColor: Qt.alpha(tones.haze, 0.3); strandGlowColor: Qt.alpha(tones.strand, 0.6); strandColor: tones.core }
-        SoftLight { id: flashLight; width: 4200; height: 5400; x: -width / 2; y: root.cardY - height / 2; color: tones.halo; hot: true }
+        SoftLight { id: flashLight; width: 4200; height: 5400; x: -width / 2; y: root.cardY - height / 2; color: tones.halo }
     }
 
-    Fans { light: tones.halo; anchors { bottom: parent.bottom; bottomMargin: (root.height < 3400 ? -160 : 0) + 60 * flashLight.opacity - 60 } }
+    Fans { light: Qt.darker(tones.halo, 2.4); anchors { bottom: parent.bottom; bottomMargin: (root.height < 3400 ? -160 : 0) + 60 * flashLight.opacity - 60 } }
 
     Middle {
         VisualElement {
@@ -74,7 +77,7 @@ PackWalkoutDirector {
             height: 1429
             x: -width / 2
             y: root.cardY - height / 2
-            OutlineTraceGraphic { id: rimLight; anchors.fill: parent; isCard: true; loopIntensity: 1; glowWidth: 330; coreWidth: 120; glowColor: Qt.alpha(tones.circuit, 0.9); coreColor: tones.halo }
+            ImageElement { id: rimLight; source: ":/walkout/rim-" + tones.name + ".svg"; hidden: Qt.rect(0.25, 0.22, 0.5, 0.44); width: 1000 * 600 / 420; height: 1429 * 780 / 600; anchors.centerIn: parent }
             GroupElement {
                 id: darkCard
                 anchors.fill: parent
@@ -106,9 +109,9 @@ PackWalkoutDirector {
             OutlineTraceGraphic { id: rimComet; anchors.fill: parent; isCard: true; glowWidth: 120; coreWidth: 30; flare: 240; glowColor: Qt.alpha(tones.circuit, 0.9); coreColor: tones.core }
         }
 
-        GroupElement { id: flagPlace; width: 700; height: 525; x: -width / 2; y: -1020 - height / 2; DissolvePicture { id: flagSign; anchors.fill: parent; waving: true; fit: ImageElement.Inside } }
-        GroupElement { id: leaguePlace; width: 600; height: 600; x: -width / 2; y: -1020 - height / 2; DissolvePicture { id: leagueSign; anchors.fill: parent; fit: ImageElement.Inside } }
-        GroupElement { id: clubPlace; width: 640; height: 640; x: -width / 2; y: -1020 - height / 2; DissolvePicture { id: clubSign; anchors.fill: parent; fit: ImageElement.Inside } }
+        GroupElement { id: flagPlace; width: 700; height: 525; x: -width / 2; y: -1020 - height / 2; HeaderPool {} DissolvePicture { id: flagSign; anchors.fill: parent; waving: true; fit: ImageElement.Inside } }
+        GroupElement { id: leaguePlace; width: 600; height: 600; x: -width / 2; y: -1020 - height / 2; HeaderPool {} DissolvePicture { id: leagueSign; anchors.fill: parent; fit: ImageElement.Inside } }
+        GroupElement { id: clubPlace; width: 640; height: 640; x: -width / 2; y: -1020 - height / 2; HeaderPool {} DissolvePicture { id: clubSign; anchors.fill: parent; fit: ImageElement.Inside } }
 
         LightFlare { id: barGlint; width: 2200; height: 520; x: -width / 2; y: 1170 - height / 2; color: tones.halo }
         GroupElement {
@@ -136,8 +139,9 @@ PackWalkoutDirector {
                 anchors.fill: parent
                 glowColor: Qt.alpha(tones.circuit, 0.9)
                 coreColor: tones.core
-                glowWidth: 86
-                coreWidth: 24
+                glowWidth: 64
+                coreWidth: 17
+                cover: 0.8
                 lines: {
                     // From the edge to the shield, then around the shield from its tip to its crown; all of it on both sides.
                     const ways = [
@@ -182,9 +186,10 @@ PackWalkoutDirector {
         }
     }
 
-    PackChargeBeat { id: chargeBeat; packRoot: packPlace; packHalo: packAir; traces: circuits; haloColor: Qt.alpha(tones.question, 0.4); chargedHaloColor: Qt.alpha(tones.halo, 0.5) }
+    PackChargeBeat { id: chargeBeat; packRoot: packPlace; packHalo: packAir; traces: circuits; haloColor: Qt.alpha(tones.question, 0.7); chargedHaloColor: Qt.alpha(tones.halo, 0.9) }
     PackShatterBeat {
         id: shatterBeatParts
+        chargedHaloAlpha: 0.9
         packRoot: packPlace
         packImage: packPicture
         packHalo: packAir
@@ -232,6 +237,7 @@ PackWalkoutDirector {
     }
     CardRevealBeat {
         id: revealBeatParts
+        streakRate: Qt.point(140, 560)
         cardRoot: cardPlace
         blackCard: darkCard
         realCard: realPlace

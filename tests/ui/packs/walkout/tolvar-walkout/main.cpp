@@ -7,6 +7,7 @@
 #include "tests/support/SomeCards.h"
 #include "ui/ScreensInstaller.h"
 #include "ui/packs/walkout/PackWalkoutDirector.h"
+#include "ui/packs/walkout/stage/WalkoutColors.h"
 
 #include <QCommandLineParser>
 #include <QDir>
@@ -46,7 +47,7 @@ public:
     void Dress(const QString& tier, const QString& missing)
     {
         const QStringList tiers{"gold", "silver", "bronze"};
-        director->setProperty("tier", tiers.indexOf(tier));
+        director->property("lights").value<WalkoutColors*>()->SetTier(WalkoutColors::Tier(tiers.indexOf(tier)));
         auto* card = director->property("card").value<QQuickItem*>();
         auto* face = card->property("face").value<QQuickItem*>();
         const PlayerCardPointer player = SomeCard(4 + int(tiers.indexOf(tier)));
