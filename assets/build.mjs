@@ -3,13 +3,14 @@
 // OUT/fonts, OUT/icons (by the game's own names, white, to be tinted), OUT/flags, OUT/club (kits and logos by id), OUT/cards
 // (their frames by tier, position chips), OUT/prizes (chests, cups, presents, currencies), OUT/heroes (what popups are
 // about), OUT/medallions, OUT/goods and OUT/packs (what is sold), OUT/wordmark (the game's name and icon), OUT/squad (what the
-// squad's cards wear, and the pitch), OUT/walkout, OUT/matchday (two clubs that meet), OUT/scenery, OUT/moods, OUT/coach and OUT/faces (a
+// squad's cards wear, and the pitch), OUT/career (a man's contract and level), OUT/walkout, OUT/matchday (two clubs that meet), OUT/scenery, OUT/moods, OUT/coach and OUT/faces (a
 // dozen players for trying things out).
 import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { bannerSvg, edgeSvg as cardEdgeSvg, glowSvg, lightSvg, outlineSvg, playerSvg, positionSvg, positions, shadowSvg, tiers, upgradeSvg } from "./cards.mjs";
+import { career } from "./career.mjs";
 import { chests, chestSvg } from "./chests.mjs";
 import { blueprints, blueprintSvg, clubhouseSvg } from "./clubhouse.mjs";
 import { blankKitSvg, kitStrokeSvg, kitSvg, kits, logoSvg, logos } from "./club.mjs";
@@ -36,7 +37,7 @@ const require = createRequire(import.meta.url);
 const here = dirname(fileURLToPath(import.meta.url));
 const packageFolder = name => dirname(require.resolve(`${name}/package.json`));
 const out = process.argv[2];
-for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "prizes", "scenery", "moods", "coach", "heroes", "medallions", "goods", "packs", "wordmark", "matchday", "squad", "walkout"]) {
+for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "career", "faces", "prizes", "scenery", "moods", "coach", "heroes", "medallions", "goods", "packs", "wordmark", "matchday", "squad", "walkout"]) {
   rmSync(join(out, folder), { recursive: true, force: true });
   mkdirSync(join(out, folder), { recursive: true });
 }
@@ -124,6 +125,7 @@ writeFileSync(join(out, "cards/player.svg"), playerSvg());
 for (const position of positions) writeFileSync(join(out, `cards/position-${position}.svg`), positionSvg(position));
 
 for (const name in walkout) writeFileSync(join(out, `walkout/${name}.svg`), walkout[name]);
+for (const name in career) writeFileSync(join(out, `career/${name}.svg`), career[name]);
 for (const name in matchday) writeFileSync(join(out, `matchday/${name}.svg`), matchday[name]);
 
 for (const mood of moods) {
