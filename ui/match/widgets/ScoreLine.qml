@@ -9,6 +9,8 @@ Item {
     id: root
     readonly property alias home: homeHeader
     readonly property alias away: awayHeader
+    readonly property alias homeDigits: homeGoals
+    readonly property alias awayDigits: awayGoals
     property string metal: "slate" // gold, silver or slate
     property size plate: Qt.size(520, 222)
     property real crest: 236
@@ -49,7 +51,7 @@ Item {
         align: Text.AlignHCenter
         leastScale: 0.5
         width: root.plate.width * 0.42
-        anchors { verticalCenter: parent.verticalCenter; verticalCenterOffset: -root.plate.height * 0.03 }
+        anchors { verticalCenter: parent.verticalCenter; verticalCenterOffset: root.plate.height * 0.01 }
     }
     component Point: ImageElement {
         width: root.plate.height / 3
