@@ -31,15 +31,5 @@ SectionElement {
         }
         ClockPill { id: clock; tint: Theme.textOnBlue; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
     }
-    Grid {
-        id: grid
-        anchors { left: parent.left; top: heading.bottom }
-        leftPadding: root.leftPadding
-        rightPadding: root.rightPadding
-        topPadding: root.topPadding
-        bottomPadding: root.bottomPadding
-        columns: root.columns
-        columnSpacing: root.spacing.width
-        rowSpacing: root.spacing.height
-    }
+    CellGrid { id: grid; section: root; anchors { left: parent.left; top: heading.bottom } }
 }

@@ -1,5 +1,6 @@
 #include "tests/support/ShopStage.h"
 #include "tests/support/SomeCards.h"
+#include "ui/doors/EconomyPopupModels.h"
 
 namespace {
 struct ShopTabsTest : testing::Test, ShopStage
@@ -232,9 +233,16 @@ TEST_F(ShopTabsTest, PurchasesForMoneyAreToldOnce)
     EXPECT_EQ(asked(), before + 2);
     EXPECT_EQ(witness.lines.filter("hold"), QStringList("hold coin"));
 
+    // Another screen that sells the same stands in front.
+    Forget(world.popups.ShowAsync(MiniShopPopupBuilder().SetRequiredCoins(500).Build()));
+    Pass(0.6);
+    appStore.failed.Raise({"Bundle_1"});
+    EXPECT_EQ(witness.toasts.size(), 4);
+    world.popups.TryCloseActive();
+    Pass(0.6);
     tab->Hide();
     appStore.failed.Raise({"Bundle_1"});
-    EXPECT_EQ(witness.toasts.size(), 4) << "wherever he stands";
+    EXPECT_EQ(witness.toasts.size(), 5) << "wherever he stands";
 }
 
 TEST_F(ShopTabsTest, APackIsOpenedAsSoonAsItIsPaidFor)
