@@ -3,8 +3,8 @@
 // OUT/fonts, OUT/icons (by the game's own names, white, to be tinted), OUT/flags, OUT/club (kits and logos by id), OUT/cards
 // (their frames by tier, position chips), OUT/prizes (chests, cups, presents, currencies), OUT/heroes (what popups are
 // about), OUT/medallions, OUT/goods and OUT/packs (what is sold), OUT/wordmark (the game's name and icon), OUT/squad (what the
-// squad's cards wear, and the pitch), OUT/matchday (two clubs that meet), OUT/scenery, OUT/moods, OUT/coach and OUT/faces (a
-// dozen players for trying things out).
+// squad's cards wear, and the pitch), OUT/matchday (two clubs that meet), OUT/luckybox (where chests are opened), OUT/scenery,
+// OUT/moods, OUT/coach and OUT/faces (a dozen players for trying things out).
 import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
@@ -19,6 +19,7 @@ import { faceSvg, teamSvg } from "./faces.mjs";
 import { fansSvg } from "./fans.mjs";
 import { goods, goodSvg } from "./goods.mjs";
 import { heroes } from "./heroes.mjs";
+import { luckybox } from "./luckybox.mjs";
 import { medallions, medallionSvg } from "./medallions.mjs";
 import { matchday } from "./matchday.mjs";
 import { moods, moodSvg } from "./moods.mjs";
@@ -33,7 +34,7 @@ const require = createRequire(import.meta.url);
 const here = dirname(fileURLToPath(import.meta.url));
 const packageFolder = name => dirname(require.resolve(`${name}/package.json`));
 const out = process.argv[2];
-for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "prizes", "scenery", "moods", "coach", "heroes", "medallions", "goods", "packs", "wordmark", "matchday", "squad"]) {
+for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "prizes", "scenery", "moods", "coach", "heroes", "medallions", "goods", "packs", "wordmark", "matchday", "squad", "luckybox"]) {
   rmSync(join(out, folder), { recursive: true, force: true });
   mkdirSync(join(out, folder), { recursive: true });
 }
@@ -116,6 +117,7 @@ writeFileSync(join(out, "cards/player.svg"), playerSvg());
 for (const position of positions) writeFileSync(join(out, `cards/position-${position}.svg`), positionSvg(position));
 
 for (const name in matchday) writeFileSync(join(out, `matchday/${name}.svg`), matchday[name]);
+for (const name in luckybox) writeFileSync(join(out, `luckybox/${name}.svg`), luckybox[name]);
 
 for (const mood of moods) {
   writeFileSync(join(out, `moods/${mood}.svg`), moodSvg(mood));
