@@ -7,7 +7,7 @@ const metal = [[0, "#6a430f"], [0.2, "#f0b942"], [0.36, "#fff0b4"], [0.5, "#d08f
 /** 1800 × 3900, in the gold of the best chest. The game turns its colours for the others, so all of them lie close together. */
 function hall() {
   const sheet = new Sheet(1800, 3900), next = chance(77);
-  sheet.rect(0, 0, 1800, 3900, 0, sheet.round(900, 1540, 2400, [0, "#b8660c"], [0.2, "#8a4410"], [0.42, "#4c1f22"], [0.7, "#1c0a18"], [1, "#05030a"]));
+  sheet.rect(0, 0, 1800, 3900, 0, sheet.round(900, 1540, 2400, [0, "#b5722c"], [0.2, "#83502a"], [0.42, "#4a2130"], [0.7, "#1b0c1e"], [1, "#05030a"]));
   const lights = [[0.5, 7], [0.3, 16], [0.16, 30]].map(([strength, size]) =>
     [size, sheet.round(0, 0, 1, [0, "#ffd98c", strength], [0.55, "#ffc05a", strength * 0.7], [0.8, "#ffb040", strength * 0.2], [1, "#ffb040", 0])]);
   for (let i = 0; i < 330; ++i) {
@@ -17,9 +17,9 @@ function hall() {
   }
   // Beams are soft across: each is many, one inside the other.
   for (const [from, to] of [[-60, 420], [250, 640], [1550, 1160], [1860, 1380]])
-    for (let wide = 1; wide > 0; wide -= 0.125)
+    for (let wide = 1; wide > 0; wide -= 0.09)
       sheet.path(`M${from - 46 * wide} -40L${from + 46 * wide} -40L${to + 190 * wide} 1700L${to - 190 * wide} 1700Z`,
-        sheet.between([0, -40], [0, 1700], [0, "#ffe0a0", 0.1], [0.4, "#ffc766", 0.06], [1, "#ffb040", 0]));
+        sheet.between([0, -40], [0, 1700], [0, "#ffe0a0", 0.065], [0.4, "#ffc766", 0.04], [1, "#ffb040", 0]));
   const floor = (y, rx, ry, strength) => sheet.add(`<circle r="1" fill="${sheet.round(0, 0, 1, [0, "#ffb84a", strength], [0.5, "#d9780f", strength * 0.4], [1, "#d9780f", 0])}" transform="translate(900 ${y}) scale(${rx} ${ry})"/>`);
   floor(1990, 1400, 190, 0.5);
   return sheet.svg();

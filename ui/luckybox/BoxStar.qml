@@ -5,6 +5,6 @@ import Engine
 Item {
     width: 256
     height: 256
-    SoftLight { width: 500; height: 500; color: Qt.alpha(Theme.accent, 0.5); anchors.centerIn: parent }
+    SoftLight { width: 500; height: 500; color: Qt.alpha(Theme.accent, 0.36); anchors.centerIn: parent }
     ImageElement { source: ":/luckybox/star.svg"; anchors.fill: parent }
 }

@@ -154,6 +154,7 @@ Task<Result<LuckyBoxClaimResult>> LuckyBoxOpenPagePresenter::AskForRewardAsync(q
 Task<> LuckyBoxOpenPagePresenter::ClaimAsync(CancellationToken token)
 {
     const qint64 boxId = box->Id;
+    const QPointer<LuckyBoxOpenPagePresenter> self = this;
     try
     {
         const Result<LuckyBoxClaimResult> result = co_await AskForRewardAsync(boxId, token);
@@ -180,7 +181,8 @@ Task<> LuckyBoxOpenPagePresenter::ClaimAsync(CancellationToken token)
     }
     catch (const Cancelled&)
     {
-        services.logger.Debug(QStringLiteral("[LuckyBoxOpen] Claim cancelled"));
+        if (self)
+            services.logger.Debug(QStringLiteral("[LuckyBoxOpen] Claim cancelled"));
     }
     catch (...)
     {
@@ -226,6 +228,7 @@ Task<> LuckyBoxOpenPagePresenter::PlayRewardEffectsAsync(LuckyBoxClaimResult res
 {
     if (result.AlreadyClaimed)
         co_return;
+    const QPointer<LuckyBoxOpenPagePresenter> self = this;
     try
     {
         const std::vector<QString> keys = services.rewardEffects.GainKeys(result.Reward);
@@ -240,7 +243,8 @@ Task<> LuckyBoxOpenPagePresenter::PlayRewardEffectsAsync(LuckyBoxClaimResult res
     }
     catch (const Cancelled&)
     {
-        services.logger.Debug(QStringLiteral("[LuckyBoxOpen] Reward effects cancelled"));
+        if (self)
+            services.logger.Debug(QStringLiteral("[LuckyBoxOpen] Reward effects cancelled"));
     }
     catch (...)
     {

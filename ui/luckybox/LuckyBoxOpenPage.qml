@@ -77,8 +77,8 @@ LuckyBoxOpenPageView {
             transformOrigin: Item.TopLeft
 
             ImageElement { source: ":/luckybox/drum.svg"; width: 1500; height: 930; x: -750; y: 90 }
-            SoftLight { id: podiumGlow; width: 1560; height: 330; x: -width / 2; y: 222 - height / 2 }
-            RingLight { id: lipWave; width: 1560; height: 212; inner: 0.9; outer: 0.93; x: -width / 2; y: 202 - height / 2 }
+            SoftLight { id: podiumGlow; hot: true; width: 1560; height: 330; x: -width / 2; y: 222 - height / 2 }
+            RingLight { id: lipWave; width: 1640; height: 240; color: Theme.shine; inner: 0.78; outer: 0.9; x: -width / 2; y: 202 - height / 2 }
             Item {
                 id: stars
                 BoxStar {}
@@ -118,7 +118,7 @@ LuckyBoxOpenPageView {
                 }
             }
             LightRays { id: raysFront; width: 1700; height: 1700; count: 16; thickness: 0.4 }
-            SoftLight { id: flash; width: 2300; height: 2300; hot: true; x: -width / 2; y: -180 - height / 2 }
+            SoftLight { id: flash; width: 3000; height: 3000; hot: true; x: -width / 2; y: -180 - height / 2 }
             Item {
                 id: flyStar
                 width: 256
@@ -141,7 +141,7 @@ LuckyBoxOpenPageView {
         LuckyBoxSparks { id: sparks; anchors.fill: parent; particles: 160; minSize: 36; maxSize: 96 }
     }
 
-    Fans { id: fans; anchors { bottom: parent.bottom; bottomMargin: root.isShort ? -160 : 0 } }
+    ImageElement { id: fans; source: ":/scenery/fans.svg"; width: parent.width; height: width * 760 / 1800; anchors { bottom: parent.bottom; bottomMargin: root.isShort ? -220 : -90 } }
     GroupElement {
         id: hud
         anchors.fill: scene
@@ -187,6 +187,7 @@ LuckyBoxOpenPageView {
         view: root
         stage: stage
         background: hall
+        fans: fans
         chestRoot: chest
         chestImage: chestImage
         chestShine: chestShine

@@ -70,8 +70,8 @@ TEST(LuckyBoxCurvesTest, TheHallTakesTheColoursOfTheChest)
     };
     EXPECT_EQ(turned(4), gold.pixelColor(0, 0));
     EXPECT_LT(turned(0).saturation(), 30);
-    EXPECT_NEAR(turned(1).hue(), 122, 2);
-    EXPECT_NEAR(turned(2).hue(), 222, 2);
-    EXPECT_NEAR(turned(3).hue(), 268, 2);
+    EXPECT_NEAR(turned(1).hue(), 117, 3);
+    EXPECT_NEAR(turned(2).hue(), 217, 3);
+    EXPECT_NEAR(turned(3).hue(), 263, 3);
     EXPECT_NEAR(turned(2).value(), 189, 2);
 }

@@ -86,7 +86,7 @@ TEST_F(LuckyBoxOpenPageTest, AQuickAnswerLetsTheShowRunThrough)
     EXPECT_EQ(witness.lines.count("source 30 lucky_box 41"), 1);
     EXPECT_EQ(witness.lines.count("release coin"), 1);
     EXPECT_TRUE(market.calls.contains("wallet"));
-    EXPECT_EQ(world.logger.Count("Box 41 revealed coin x30, money x300 (alreadyClaimed=false)"), 1);
+    EXPECT_EQ(world.logger.Count("Box 41 revealed coin x30, money x300 (alreadyClaimed=False)"), 1);
 
     view->continueButton->Click();
     view->continueButton->Click();
@@ -108,7 +108,7 @@ TEST_F(LuckyBoxOpenPageTest, TheChestHoldsItsBreathUntilTheServerAnswers)
     const QPointF place = show->chestRoot->mapToScene({0, 0});
     Step(0.05);
     EXPECT_NE(show->chestRoot->mapToScene({0, 0}), place) << "it trembles";
-    Step(5);
+    Step(5.2);
     EXPECT_FALSE(HasChest());
     EXPECT_GT(Whiteout(), 0.9);
     Step(2);

@@ -26,12 +26,12 @@ double SweepLight::Across(double share) const
 
 void SweepLight::SetShape(const QImage& picture)
 {
-    constexpr int rows = 40;
+    constexpr int rows = 120; // Fewer, and a round lid gets stairs.
     shape.clear();
     for (int i = 0; i < rows && !picture.isNull(); ++i)
     {
         const int y = (2 * i + 1) * picture.height() / (2 * rows);
-        const auto isSeen = [&](int x) { return picture.pixelColor(x, y).alphaF() > 0.9F; };
+        const auto isSeen = [&](int x) { return qAlpha(picture.pixel(x, y)) > 230; };
         int left = 0, right = picture.width() - 1;
         while (left < right && !isSeen(left))
             ++left;
@@ -58,7 +58,9 @@ void SweepLight::Shine()
         return;
     const int rows = shape.empty() ? 32 : int(shape.size());
     const double half = thickness * (1 + slant);
-    const QColor color = QColor::fromRgbF(1, 1, 1, float(intensity));
+    // It comes and goes at the shape's corners, where it would linger otherwise.
+    const double inside = std::min(progress - Across(0), Across(1) - progress);
+    const QColor color = QColor::fromRgbF(1, 1, 1, float(intensity * std::clamp(2 * inside, 0.0, 1.0)));
     for (int i = 0; i < rows; ++i)
     {
         const double y = (i + 0.5) / rows;

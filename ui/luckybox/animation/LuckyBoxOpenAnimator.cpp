@@ -21,6 +21,21 @@ double Clamp01(double value)
 {
     return std::clamp(value, 0.0, 1.0);
 }
+
+/// What is white in it becomes a dim light of that colour. On any thread.
+QImage LitDrawing(const QString& file, const QColor& light)
+{
+    QImage picture = DrawnSvg(file, {900, 380});
+    QPainter painter(&picture);
+    painter.setCompositionMode(QPainter::CompositionMode_SourceAtop);
+    painter.fillRect(picture.rect(), QColor(0, 0, 0, 120));
+    painter.setCompositionMode(QPainter::CompositionMode_Multiply);
+    const QImage shape = picture;
+    painter.fillRect(picture.rect(), light);
+    painter.setCompositionMode(QPainter::CompositionMode_DestinationIn);
+    painter.drawImage(0, 0, shape);
+    return picture;
+}
 }
 
 LuckyBoxOpenAnimator::~LuckyBoxOpenAnimator()
@@ -92,6 +107,7 @@ void LuckyBoxOpenAnimator::ApplyGlow()
 void LuckyBoxOpenAnimator::ApplyTier()
 {
     background->Show(settings.tierFilters[std::size_t(tierFrom)], settings.tierFilters[std::size_t(tierTo)], tierBlend);
+    LightFans();
     ApplyGlow();
 }
 
@@ -141,7 +157,7 @@ void LuckyBoxOpenAnimator::ApplyFly(QPointF from, QPointF to, double k)
     PutMiddle(flyStar, place);
     flyStar->setScale(settings.flyScaleFrom + Clamp01(k) * (settings.flyScaleTo - settings.flyScaleFrom));
     if (k > 0 && k < 0.95) // It loses some of its glitter.
-        sparks->Burst(stage->mapToScene(place), 1, 160, 0.5, settings.goldColor);
+        sparks->Burst(stage->mapToScene(place), 1, 620, 0.55, settings.goldColor);
 }
 
 void LuckyBoxOpenAnimator::ApplyWave(QQuickItem* ring, double from, double k)
@@ -192,6 +208,13 @@ void LuckyBoxOpenAnimator::SetChestSprite(int level)
     chestShine->SetShape(picture);
 }
 
+void LuckyBoxOpenAnimator::LightFans()
+{
+    const QImage& picture = fanPictures[std::size_t(tierTo)];
+    if (!picture.isNull() && picture.cacheKey() != fans->Image().cacheKey())
+        fans->SetSoftImage(picture);
+}
+
 Task<> LuckyBoxOpenAnimator::DrawAheadAsync()
 {
     std::vector<TierFilter> filters(settings.tierFilters.begin(), settings.tierFilters.end());
@@ -206,6 +229,14 @@ Task<> LuckyBoxOpenAnimator::DrawAheadAsync()
         const QImage picture = co_await RunInBackground([file, pixels] { return DrawnSvg(file, pixels); });
         if (chestPictures[file].isNull())
             chestPictures[file] = picture;
+    }
+    const QString crowd = fans->Source();
+    for (int i = 0; i < LuckyBoxSettings::tiers; ++i)
+    {
+        const int tier = (tierTo + i) % LuckyBoxSettings::tiers;
+        const QColor light = settings.tierColors[std::size_t(tier)];
+        fanPictures[std::size_t(tier)] = co_await RunInBackground([crowd, light] { return LitDrawing(crowd, light); });
+        LightFans();
     }
     isDrawn = true;
 }
@@ -222,6 +253,8 @@ void LuckyBoxOpenAnimator::OnAmbient(double t)
     chestShine->SetProgress(since < 1 ? chestShine->Across(-0.2 + 1.4 * since) : SweepLight::Off);
     raysBack->setRotation(settings.raysSpin * t);
     raysFront->setRotation(settings.raysSpin * t);
+    if (holding) // The light in the chest breathes.
+        leak->setScale(1 + 0.07 * std::sin(pi * t));
     ApplyGlow();
     ApplyChest();
 }

@@ -18,6 +18,7 @@ class LuckyBoxOpenAnimator : public VisualElement, public ILuckyBoxOpenAnimator
     ELEMENT(LuckyBoxOpenPageView, view)
     ELEMENT(QQuickItem, stage) // Places are counted in its units.
     ELEMENT(TierHall, background)
+    ELEMENT(ImageElement, fans)
     ELEMENT(QQuickItem, chestRoot)
     ELEMENT(ImageElement, chestImage)
     ELEMENT(SweepLight, chestShine)
@@ -111,6 +112,7 @@ private:
     QPointF ChestCenterInScene() const { return stage->mapToScene(ChestCenter()); }
     QPointF GapOf(int tier) const;
     void SetChestSprite(int level);
+    void LightFans();
     QImage ChestPicture(const QString& file);
     QSize ChestPixels() const;
     Task<> DrawAheadAsync();
@@ -164,6 +166,7 @@ private:
     QPointF chestBase; // where its feet stand
     double ambientTime = 0;
     std::map<QString, QImage> chestPictures;
+    std::array<QImage, LuckyBoxSettings::tiers> fanPictures; // with the light of each chest on their edges
     bool isDrawing = false;
     bool isDrawn = false;
     int starsShown = 0; // by `Prepare`

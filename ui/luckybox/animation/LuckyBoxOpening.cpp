@@ -17,6 +17,7 @@ void LuckyBoxOpenAnimator::ResetOpeningVisuals(int level)
     for (const QQuickItem* group : {latchGlints, rippleRings})
         for (QQuickItem* light : group->childItems())
             light->setOpacity(0);
+    leak->setScale(1);
     flyStar->setVisible(false);
     hud->setOpacity(1);
     rewardCard->SetActive(false);

@@ -65,6 +65,7 @@ QImage TierHall::Filtered(QImage picture, const TierFilter& filter)
     if (filter == TierFilter())
         return picture;
     const auto turn = float(filter.Hue / 60);
+    constexpr float mainHue = 0.55F; // the gold of the hall
     const auto saturation = float(filter.Saturation), brightness = float(filter.Brightness);
     for (int y = 0; y < picture.height(); ++y)
     {
@@ -77,7 +78,9 @@ QImage TierHall::Filtered(QImage picture, const TierFilter& filter)
             float hue = 0;
             if (spread > 0)
                 hue = most == r ? (g - b) / spread : most == g ? 2 + (b - r) / spread : 4 + (r - g) / spread;
-            hue += turn + 6;
+            // Gold stands on plum, or it would drown. All others stand on their own colour.
+            const float apart = std::remainder(hue - mainHue, 6.0F);
+            hue = mainHue + apart / 4 + turn + 6;
             const float value = std::min(most * brightness, 255.0F);
             const float chroma = most > 0 ? value * std::min(spread / most * saturation, 1.0F) : 0;
             const auto part = [&](float shift) {
