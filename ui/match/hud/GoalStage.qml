@@ -66,9 +66,9 @@ GroupElement {
     Item {
         id: night
         anchors.fill: parent
-        Rectangle { y: stage.headerHeight; width: parent.width; height: parent.height - y; color: stage.isOurs ? "#e8060c18" : "#e4081226" }
+        Rectangle { y: stage.headerHeight; width: parent.width; height: parent.height - y; color: Qt.alpha(stage.isOurs ? Theme.night : Theme.nightSoft, 0.9) }
         // Their goal is lit from far away.
-        SoftLight { visible: !stage.isOurs; width: 2200; height: 2600; x: 900 - width / 2; y: stage.middle - height / 2; color: "#3a2f62a8" }
+        SoftLight { visible: !stage.isOurs; width: 2200; height: 2600; x: 900 - width / 2; y: stage.middle - height / 2; color: Qt.alpha(Theme.row, 0.4) }
     }
     LightRays {
         id: fan
