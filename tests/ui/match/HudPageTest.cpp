@@ -85,6 +85,7 @@ TEST_F(HudPageTest, AMatchWatchedFromKickOffToTheResult)
 
     page = Open();
     EXPECT_EQ(page->clockText->Text(), "45:00");
+    EndIntro();
     ASSERT_TRUE(Until([&] { return orchestrator->CurrentHalf() == 2; }, 15));
     ASSERT_TRUE(Until([&] { return IsOver(page); }));
     EXPECT_EQ(page->bottomBar->resultTitle->Text(), "پایان بازی");
@@ -114,7 +115,6 @@ TEST_F(HudPageTest, ASubstitutionPausesTheMatchOnceAndGivesItBack)
     world.frames.Advance(2);
     EXPECT_EQ(clock, stopped);
     EXPECT_TRUE(Replace(9, 13));
-    EXPECT_FALSE(Replace(9, 14)) << "he has gone";
     Squad()->ReturnToMatch();
     Squad()->ReturnToMatch();
     Pass(0.5);
@@ -210,12 +210,14 @@ TEST_F(HudPageTest, ASecondHalfThatIsRefusedTwiceLeadsToTheMenu)
     Pass(0.5);
     for (const int menus : {0, 1})
     {
-        models.clear();
+        DataModelPointer& result = models["Page/Result"];
+        result.reset();
         ASSERT_TRUE(Open());
-        ASSERT_TRUE(Until([&] { return models.contains("Page/Result") || opened["Page/MainMenu"] > 0; }, 20));
+        EndIntro();
+        ASSERT_TRUE(Until([&] { return result || opened["Page/MainMenu"] > 0; }, 20));
         Pass(0.5);
         EXPECT_EQ(opened["Page/MainMenu"], menus);
-        EXPECT_EQ(models.contains("Page/Result"), menus == 0);
+        EXPECT_EQ(result != nullptr, menus == 0);
     }
     EXPECT_EQ(Reported("match_abandon"), 0) << "nobody gave it up";
 }

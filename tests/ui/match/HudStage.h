@@ -29,10 +29,13 @@ public:
         c.Single<CommentaryGenerator, MatchSimulationService, CommentaryMap, IRandom, IRestLogger>();
         c.Single<PitchLoaderStandIn, MatchSimulationService, GoalOverlayGate>().As<IMatchFieldViewerLoader>();
         world.registry.Replace<HUDPagePresenter>("Page/HUD");
-        for (const char* address : {"Page/MatchSquad", "Page/Result", "Popup/NoConnection"})
+        for (const char* address : {"Page/MatchSquad", "Page/Result", "Page/MatchIntroScreen", "Popup/NoConnection"})
+        {
+            templates.plain.insert(QString::fromLatin1(address));
             world.registry.Replace(address, [this, address](Container&) {
                 return std::make_unique<Neighbour>(models[QString::fromLatin1(address)]);
             });
+        }
         orchestrator = &c.Get<MatchOrchestrator>();
         clockChanges = orchestrator->ClockChanged.Subscribe([this](MatchTime time) { clock = time; });
     }
@@ -50,6 +53,15 @@ public:
         Forget(world.pages.ShowAsync(HUDPageBuilder().Build()));
         Pass(0.1);
         return Find<HUDPageView>();
+    }
+    /// The show before the second half closes by itself once all is ready.
+    void EndIntro()
+    {
+        const auto* intro = ModelOf<MatchIntroScreenPageDataModel>("Page/MatchIntroScreen");
+        ASSERT_TRUE(intro);
+        EXPECT_TRUE(Until([&] { return intro->ReadyGate.IsDone(); }, 5));
+        world.popups.TryCloseActive();
+        Pass(0.5);
     }
     /// Plays on without drawing, until something is so.
     template <class Condition>

@@ -195,6 +195,7 @@ private:
     int goalsShown = 0;
 
     bool suspendedForSubstitution = false;
+    bool isReturning = false;
     MatchDataPointer suspendedMatch;
     bool hasLeft = false; // One opening is left once.
     bool squadPause = false;

@@ -140,6 +140,7 @@ HUDPageView {
     ScoreLine {
         id: score
         y: 70
+        golden: party.celebrated
         Row {
             spacing: 22
             anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 18 }

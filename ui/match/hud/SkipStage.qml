@@ -35,7 +35,7 @@ GroupElement {
         y: root.boardY + 122
         width: parent.width
         height: root.sheetY - y
-        Glow { radius: 300; color: Theme.pitchLight; strength: 0.35; spread: 300; drop: 0; anchors { fill: coach; margins: -100 } }
+        Glow { radius: 300; color: Theme.pitchLight; strength: 0.35; spread: 300; drop: 0; hollow: false; anchors { fill: coach; margins: -100 } }
         ImageElement { id: coach; source: ":/coach/upper.svg"; width: 830; height: width * 790 / 640; anchors { left: parent.left; leftMargin: 90; top: parent.top; topMargin: 190 } }
         Item {
             id: bubble
