@@ -62,7 +62,7 @@ void GoalCelebrationAnimator::RestoreRestState()
         item->setOpacity(1);
     }
     SetShine(SHINE_FROM);
-    SetCelebrating(false);
+    SetCelebrated(0);
 }
 
 void GoalCelebrationAnimator::PlayParticles()
@@ -85,7 +85,7 @@ void GoalCelebrationAnimator::PlayCelebration(const MatchPlayer* scorer)
     Stop();
     HideEffects();
     ApplyPalette(PaletteFor(scorer));
-    SetCelebrating(true);
+    SetCelebrated(orchestrator->UserIsHome() ? 1 : -1);
     cardRoot->setScale(cardStartScale);
     cardRoot->setRotation(cardTiltKick);
     cardRoot->setOpacity(0);
@@ -115,7 +115,8 @@ void GoalCelebrationAnimator::PlayCelebration(const MatchPlayer* scorer)
         .Insert(raysInAt, Tween::Scale(rays, 1, raysInDuration).SetEase(back))
         .Insert(0, Tween::Rotation(rays, -(exitAt + exitDuration) * raysSpinSpeed, exitAt + exitDuration)
                        .SetEase(QEasingCurve::Linear))
-        .Insert(exitAt, Tween::Opacity(rays, 0, exitDuration));
+        .Insert(exitAt, Tween::Opacity(rays, 0, exitDuration))
+        .InsertCallback(exitAt, [this] { SetCelebrated(0); });
     for (const auto& [beam, side] : {std::pair(leftBeam, 1), std::pair(rightBeam, -1)})
     {
         beam->setRotation(beamSweepFrom * side);
@@ -140,7 +141,7 @@ void GoalCelebrationAnimator::PlayCalm()
 {
     Stop();
     HideEffects();
-    SetCelebrating(false);
+    SetCelebrated(0);
     SetShine(SHINE_FROM);
     sequence = Sequence();
     sequence.SetLink(this);
@@ -172,10 +173,10 @@ void GoalCelebrationAnimator::SetShine(double value)
     Q_EMIT shineChanged();
 }
 
-void GoalCelebrationAnimator::SetCelebrating(bool value)
+void GoalCelebrationAnimator::SetCelebrated(int side)
 {
-    celebrating = value;
-    Q_EMIT celebratingChanged();
+    celebrated = side;
+    Q_EMIT celebratedChanged();
 }
 
 void GoalCelebrationAnimator::itemChange(ItemChange change, const ItemChangeData& data)

@@ -44,9 +44,9 @@ class GoalCelebrationAnimator : public VisualElement
     ELEMENT(GoalCelebrationPalette, silverPalette)
     ELEMENT(GoalCelebrationPalette, bronzePalette)
     ELEMENT(GoalCelebrationPalette, fallbackPalette)
-    Q_PROPERTY(QColor glow MEMBER glow NOTIFY paletteChanged) // of the goal that is celebrated
-    Q_PROPERTY(double shine READ Shine NOTIFY shineChanged)   // how far the gleam has run over the word
-    Q_PROPERTY(bool celebrating MEMBER celebrating NOTIFY celebratingChanged)
+    Q_PROPERTY(QColor glow MEMBER glow NOTIFY paletteChanged)             // of the goal that is celebrated
+    Q_PROPERTY(double shine READ Shine NOTIFY shineChanged)               // how far the gleam has run over the word
+    Q_PROPERTY(int celebrated MEMBER celebrated NOTIFY celebratedChanged)     // 1: home's goal, -1: away's
 public:
     static constexpr double SHINE_FROM = -0.3;
     static constexpr double SHINE_TO = 1.3;
@@ -60,7 +60,7 @@ public:
 Q_SIGNALS:
     void paletteChanged();
     void shineChanged();
-    void celebratingChanged();
+    void celebratedChanged();
 
 protected:
     void OnCreated() override { RestoreRestState(); }
@@ -115,12 +115,12 @@ private:
     /// Darkness comes, card and word go.
     void AppendFrame();
     void SetShine(double value);
-    void SetCelebrating(bool value);
+    void SetCelebrated(int side);
 
     MatchOrchestrator* orchestrator = nullptr;
     Subscription goals;
     Sequence sequence = Sequence::None();
     QColor glow = Qt::white;
     double shine = SHINE_FROM;
-    bool celebrating = false;
+    int celebrated = 0;
 };

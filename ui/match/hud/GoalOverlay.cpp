@@ -1,6 +1,8 @@
 #include "ui/match/hud/GoalOverlay.h"
 
+#include "engine/log/EnumName.h"
 #include "foundation/images/AssetCategories.h"
+#include "services/cards/CardTiers.h"
 
 void GoalOverlay::Show(const MatchPlayer* scorer, bool isPlayersGoal, const BannerAssetService& banners)
 {
@@ -19,7 +21,8 @@ void GoalOverlay::Show(const MatchPlayer* scorer, bool isPlayersGoal, const Bann
     load(clubLogoImage, man.ClubLogoUrl, AssetCategories::ClubLogos, defaultClubLogoSprite);
     load(flagImage, man.FlagUrl, AssetCategories::CountryFlags, defaultFlagSprite);
     load(leagueLogoImage, man.LeagueLogoUrl, AssetCategories::LeagueLogos, defaultLeagueLogoSprite);
-    banner->Render(man.BannerAssetId.value_or(0), &banners, false, false, defaultBannerSprite);
+    banner->Render(man.BannerAssetId.value_or(0), &banners, false, false,
+                   defaultBannerSprite.arg(EnumName(CardTiers::Of(man.Overall)).toLower()));
     if (!chips)
         chips.emplace(positionTemplate, 0, positionContainer);
     chips->Fill(man.PreferredPositions,

@@ -24,7 +24,7 @@ class GoalOverlay : public QObject
     ELEMENT(ImageElement, flagImage)
     ELEMENT(ImageElement, leagueLogoImage)
     Q_PROPERTY(QString defaultPhotoSprite MEMBER defaultPhotoSprite)
-    Q_PROPERTY(QString defaultBannerSprite MEMBER defaultBannerSprite)
+    Q_PROPERTY(QString defaultBannerSprite MEMBER defaultBannerSprite) // %1: his tier
     Q_PROPERTY(QString defaultClubLogoSprite MEMBER defaultClubLogoSprite)
     Q_PROPERTY(QString defaultFlagSprite MEMBER defaultFlagSprite)
     Q_PROPERTY(QString defaultLeagueLogoSprite MEMBER defaultLeagueLogoSprite)

@@ -42,7 +42,7 @@ GroupElement {
         flagImage: flag.picture
         leagueLogoImage: league.picture
         defaultPhotoSprite: ":/cards/player.svg"
-        defaultBannerSprite: ":/cards/silver.svg"
+        defaultBannerSprite: ":/cards/%1.svg"
         defaultClubLogoSprite: ":/icons/shield.svg"
         defaultFlagSprite: ":/icons/flag.svg"
         defaultLeagueLogoSprite: ":/icons/trophy.svg"
@@ -66,9 +66,9 @@ GroupElement {
     Item {
         id: night
         anchors.fill: parent
-        Rectangle { y: stage.headerHeight; width: parent.width; height: parent.height - y; color: stage.isOurs ? "#e8060c18" : "#e4081226" }
+        Rectangle { y: stage.headerHeight; width: parent.width; height: parent.height - y; color: Qt.alpha(stage.isOurs ? Theme.night : Theme.nightSoft, 0.9) }
         // Their goal is lit from far away.
-        SoftLight { visible: !stage.isOurs; width: 2200; height: 2600; x: 900 - width / 2; y: stage.middle - height / 2; color: "#3a2f62a8" }
+        SoftLight { visible: !stage.isOurs; width: 2200; height: 2600; x: 900 - width / 2; y: stage.middle - height / 2; color: Qt.alpha(Theme.row, 0.4) }
     }
     LightRays {
         id: fan
@@ -84,6 +84,8 @@ GroupElement {
     Beam { id: beamLeft; x: 250 - width / 2 }
     Beam { id: beamRight; x: 1550 - width / 2 }
     SparkField { id: emberField; width: 1800; height: 1800; y: stage.middle - height / 2; kind: SparkField.Sparks; count: 90; size: 34; speed: 1100; life: 1.3; hollow: 0.3 }
+    SparkField { id: sparkField; width: 1800; height: 1800; y: stage.middle - height / 2; kind: SparkField.Confetti; count: 150; size: 44; speed: 1700; life: 2.3; gravity: 900 }
+    SparkField { id: tape; anchors.fill: parent; kind: SparkField.Rain; count: 110; size: 46; speed: 1100; life: 2.4 }
 
     Item {
         id: popup
@@ -107,7 +109,7 @@ GroupElement {
                 CardFace { id: face; width: parent.width; shines: stage.isOurs && stage.visible }
                 CardBanner { id: frame; face: face; size: CardBanner.Large }
                 ImageElement { visible: !goal.hasScorer; source: ":/heroes/ball.svg"; width: parent.width * 0.5; height: width; fit: ImageElement.Inside; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: parent.width * 0.26 } }
-                ImageElement { id: armband; source: ":/squad/armband.svg"; width: parent.width * 0.36; height: width * 116 / 150; rotation: -9; x: -width * 0.34; y: parent.width * 0.08 }
+                ImageElement { id: armband; source: ":/squad/armband.svg"; width: parent.width * 0.32; height: width * 116 / 150; rotation: -9; x: -width * 0.28; y: parent.width * 0.06 }
                 Row {
                     visible: goal.hasScorer
                     spacing: 60
@@ -126,10 +128,10 @@ GroupElement {
                 Lettering {
                     id: ours
                     visible: stage.isOurs
-                    text: "گُل!"
+                    text: "گُـل!"
                     size: 660
                     width: 1420
-                    height: parent.height + 160
+                    height: 960
                     fit: ImageElement.Inside
                     rotation: -4
                     anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
@@ -171,7 +173,5 @@ GroupElement {
             }
         }
     }
-    SparkField { id: sparkField; width: 1800; height: 1800; y: stage.middle - height / 2; kind: SparkField.Confetti; count: 150; size: 44; speed: 1700; life: 2.3; gravity: 900 }
-    SparkField { id: tape; anchors.fill: parent; kind: SparkField.Rain; count: 110; size: 46; speed: 1100; life: 2.4 }
     Rectangle { id: flashLight; anchors.fill: parent; color: stage.glow }
 }

@@ -2,7 +2,6 @@
 
 #include "foundation/screens/UIFactory.h"
 #include "server/errors/ShowError.h"
-#include "simulation/visuals/MatchFieldViewerLoader.h"
 #include "ui/doors/MainMenu.h"
 
 const DeclaredScreen<HUDPagePresenter> declared;

@@ -14,12 +14,11 @@
 #include "services/match/SubstitutionLane.h"
 #include "simulation/match/GoalOverlayGate.h"
 #include "simulation/match/MatchOrchestrator.h"
+#include "simulation/visuals/MatchFieldViewerLoader.h"
 #include "ui/doors/Match.h"
 #include "ui/match/MatchPages.h"
 #include "ui/match/hud/HUDPageView.h"
 #include "ui/match/hud/PlayerRatingTicker.h"
-
-class MatchFieldViewerLoader;
 
 /// The page on which a match is watched. The orchestrator plays it and the match service speaks with the server; this
 /// page stands between them and the player.
@@ -196,6 +195,7 @@ private:
     int goalsShown = 0;
 
     bool suspendedForSubstitution = false;
+    bool isReturning = false;
     MatchDataPointer suspendedMatch;
     bool hasLeft = false; // One opening is left once.
     bool squadPause = false;

@@ -134,12 +134,13 @@ HUDPageView {
     PageBackground { source: ":/scenery/floodlit.svg"; hidden: Qt.rect(0, 0.16, 1, 0.84) }
 
     // The pitch lies under the light board and under the sheet.
-    Rectangle { y: root.pitchY; width: parent.width; height: root.sheetY - y + 60; color: "#0b2a20" }
+    Rectangle { y: root.pitchY; width: parent.width; height: root.sheetY - y + 60; color: Theme.pitchDeep }
     Item { id: pitch; y: root.pitchY; width: 1800; height: 1217 }
 
     ScoreLine {
         id: score
         y: 70
+        golden: party.celebrated
         Row {
             spacing: 22
             anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 18 }
@@ -169,7 +170,7 @@ HUDPageView {
             id: commentary
             size: Theme.body
             weight: Font.Bold
-            color: root.tellsOfGoal ? Theme.gold : "#fff3d6"
+            color: root.tellsOfGoal ? Theme.gold : Theme.shine
             align: Text.AlignHCenter
             leastScale: 0.6
             width: parent.width - 80
@@ -249,7 +250,7 @@ HUDPageView {
                     spacing: 10
                     anchors.centerIn: parent
                     Speed { id: normal; times: 1; name: "عادی" }
-                    Speed { id: twice; times: 2; name: "دو برابر"; tint: "#7be8b0" }
+                    Speed { id: twice; times: 2; name: "دو برابر"; tint: Theme.gained }
                     Speed { id: fourfold; times: 4; name: "چهار برابر"; tint: Theme.gold }
                 }
             }
@@ -280,9 +281,9 @@ HUDPageView {
         rays: goal.rays
         leftBeam: goal.leftBeam
         rightBeam: goal.rightBeam
-        goldPalette: GoalCelebrationPalette { glow: "#ffd569"; light: "#ffe9a6"; deep: "#f08a1d" }
-        silverPalette: GoalCelebrationPalette { glow: "#dbe8fa"; light: "#ffffff"; deep: "#6d86ab" }
-        bronzePalette: GoalCelebrationPalette { glow: "#f0b48a"; light: "#ffd9bd"; deep: "#a35a30" }
+        goldPalette: GoalCelebrationPalette { glow: Theme.gold; light: Theme.goldLight; deep: Theme.accentDeep }
+        silverPalette: GoalCelebrationPalette { glow: Theme.silver; light: Theme.light; deep: Theme.silverDeep }
+        bronzePalette: GoalCelebrationPalette { glow: Theme.bronze; light: Theme.lettering.bronze[3]; deep: Theme.bronzeDeep }
         fallbackPalette: GoalCelebrationPalette { glow: Theme.accent; light: Theme.gold; deep: Theme.accentDeep }
     }
 }

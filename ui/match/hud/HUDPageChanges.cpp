@@ -47,6 +47,7 @@ void HUDPagePresenter::OpenMatchSquad(MatchSquadMode mode)
 {
     if (std::exchange(suspendedForSubstitution, true))
         return; // Two taps in one frame.
+    isReturning = false;
     suspendedMatch = services.match.CurrentMatch();
     TakePause(squadPause);
     services.logger.Info("[HUD] Navigating to Match Squad (mode=" + EnumName(mode) + ")");
@@ -98,7 +99,8 @@ Task<bool> HUDPagePresenter::ConfirmSubstitutionsAsync(std::vector<int> finalXi,
 
 void HUDPagePresenter::ReturnFromSubstitution()
 {
-    Forget(services.pages.ShowAsync(HUDPageBuilder().Build()));
+    if (!std::exchange(isReturning, true)) // A second opening would close the first.
+        Forget(services.pages.ShowAsync(HUDPageBuilder().Build()));
 }
 
 void HUDPagePresenter::ReturnToMatch()

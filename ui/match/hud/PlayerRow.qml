@@ -28,7 +28,7 @@ MatchPlayerElement {
     width: parent ? parent.width : 850
 
     // By where he stands. Opponents have positions of their own.
-    readonly property color line: post.text === "GK" ? "#d98a1f" : /^(ST|CF|SS|[LR]WF?$)/.test(post.text) ? "#d8404a" : post.text.includes("B") ? "#2f7fe6" : "#22a06b"
+    readonly property color line: post.text === "GK" ? Theme.paperAccent : /^(ST|CF|SS|[LR]WF?$)/.test(post.text) ? Theme.danger : post.text.includes("B") ? Theme.advert : Theme.money
     readonly property color plate: [Theme.danger, Theme.frame, Theme.pitch][ratingBand]
 
     component Count: GroupElement {

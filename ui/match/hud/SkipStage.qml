@@ -35,7 +35,7 @@ GroupElement {
         y: root.boardY + 122
         width: parent.width
         height: root.sheetY - y
-        Glow { radius: 300; color: Theme.pitchLight; strength: 0.35; spread: 300; drop: 0; anchors { fill: coach; margins: -100 } }
+        Glow { radius: 300; color: Theme.pitchLight; strength: 0.35; spread: 300; drop: 0; hollow: false; anchors { fill: coach; margins: -100 } }
         ImageElement { id: coach; source: ":/coach/upper.svg"; width: 830; height: width * 790 / 640; anchors { left: parent.left; leftMargin: 90; top: parent.top; topMargin: 190 } }
         Item {
             id: bubble
@@ -43,8 +43,8 @@ GroupElement {
             height: 430
             anchors { right: parent.right; rightMargin: 70; top: parent.top; topMargin: 250 }
             Glow { radius: 60; strength: 0.45 }
-            Rectangle { width: 92; height: 92; rotation: 45; color: "#eef2fa"; anchors { horizontalCenter: parent.left; horizontalCenterOffset: -18; verticalCenter: parent.verticalCenter; verticalCenterOffset: 40 } }
-            PlateElement { anchors.fill: parent; radius: 60; tone: Theme.light; toneDeep: "#dfe7f4"; rim: 0.4 }
+            Rectangle { width: 92; height: 92; rotation: 45; color: Theme.text; anchors { horizontalCenter: parent.left; horizontalCenterOffset: -18; verticalCenter: parent.verticalCenter; verticalCenterOffset: 40 } }
+            PlateElement { anchors.fill: parent; radius: 60; tone: Theme.light; toneDeep: Theme.silver; rim: 0.4 }
             Column {
                 spacing: 14
                 anchors { left: parent.left; right: parent.right; margins: 64; verticalCenter: parent.verticalCenter }

@@ -12,6 +12,7 @@ Item {
     readonly property alias homeDigits: homeGoals
     readonly property alias awayDigits: awayGoals
     property string metal: "slate" // gold, silver or slate
+    property int golden: 0 // whose goals shine: 1 home's, -1 away's
     property size plate: Qt.size(520, 222)
     property real crest: 236
     property int nameSize: Theme.body
@@ -47,7 +48,6 @@ Item {
     component Digits: Caption {
         size: root.plate.height * 0.79
         weight: Font.Black
-        color: root.tones[2]
         align: Text.AlignHCenter
         leastScale: 0.5
         width: root.plate.width * 0.42
@@ -72,8 +72,8 @@ Item {
         Glow { radius: root.plate.height * 0.13; strength: root.metal === "slate" ? 0.5 : 0.7; color: root.metal === "gold" ? Theme.accentDeep : Theme.shade }
         PlateElement { anchors.fill: parent; radius: root.plate.height * 0.1; tone: root.tones[0]; toneDeep: root.tones[1]; rim: 0.5; depth: root.plate.height * 0.045 }
         Rectangle { width: 3; height: parent.height * 0.5; color: root.tones[2]; opacity: 0.25; anchors.centerIn: parent }
-        Digits { id: homeGoals; anchors { left: parent.left; leftMargin: root.plate.width * 0.05 } }
-        Digits { id: awayGoals; anchors { right: parent.right; rightMargin: root.plate.width * 0.05 } }
+        Digits { id: homeGoals; color: root.golden > 0 ? Theme.gold : root.tones[2]; anchors { left: parent.left; leftMargin: root.plate.width * 0.05 } }
+        Digits { id: awayGoals; color: root.golden < 0 ? Theme.gold : root.tones[2]; anchors { right: parent.right; rightMargin: root.plate.width * 0.05 } }
     }
     Item { id: below; height: root.height - board.y - board.height; anchors { left: board.left; right: board.right; top: board.bottom } }
 }
