@@ -91,10 +91,11 @@ PlayerCardDetailContractTabView {
                     id: price
                     image: note
                     amountText: amount
-                    width: amount.x + amount.width
+                    width: sum.width
                     height: 110
                     anchors.left: parent.left
                     Row {
+                        id: sum
                         spacing: 20
                         ImageElement { id: note; width: 76; height: 76; fit: ImageElement.Inside; anchors.verticalCenter: parent.verticalCenter }
                         Caption { id: amount; size: Theme.heading; weight: Font.Black; height: 110 }
