@@ -76,7 +76,7 @@ PlayerCardDetailContractTabView {
                 ink: isChosen ? Theme.text : Theme.accentInk
                 anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 92 }
             }
-            RecoveryBurst { id: burst; height: 180; color: Theme.accent; anchors { left: parent.left; right: parent.right; leftMargin: 92; rightMargin: 92; bottom: renew.top; bottomMargin: 60 } }
+            RecoveryBurst { id: burst; color: Theme.accent; anchors.fill: renew }
         }
         GroupElement {
             id: sale
