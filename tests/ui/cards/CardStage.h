@@ -99,7 +99,7 @@ public:
     Task<Result<ExperimentAssignments>> GetAssignments(CancellationToken) override
     {
         return Done(Result<ExperimentAssignments>::Ok(
-            {ExperimentAssignments::Map{{ExperimentKeys::ENERGY_VS_STAMINA, ExperimentVariants::TREATMENT_A}}}));
+            {ExperimentAssignments::Map{{ExperimentKeys::ENERGY_VS_STAMINA, group}}}));
     }
 
     /// A starter of the first eleven who tells what is reported of him.
@@ -153,6 +153,7 @@ public:
 
     PlayerConditionState condition{.Stamina = 100, .MaxStamina = 100, .ContractMatchesRemaining = 38};
     ProgressionState level{.Tier = "gold", .Xp = 20, .Rank = 2, .MaxRank = 5, .NextXpThreshold = 68, .NextRankCost = 300, .EffectiveOverall = 85};
+    QString group = ExperimentVariants::TREATMENT_A; // Players tire.
     QStringList calls; // what this card's server was asked
     QStringList reports;
     std::optional<GameServerError> error;

@@ -76,7 +76,7 @@ PlayerCardDetailContractTabView {
                 ink: isChosen ? Theme.text : Theme.accentInk
                 anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 92 }
             }
-            RecoveryBurst { id: burst; height: 180; color: Theme.accent; anchors { left: parent.left; right: parent.right; leftMargin: 92; rightMargin: 92; bottom: renew.top; bottomMargin: 60 } }
+            RecoveryBurst { id: burst; color: Theme.accent; anchors.fill: renew }
         }
         GroupElement {
             id: sale
@@ -91,10 +91,11 @@ PlayerCardDetailContractTabView {
                     id: price
                     image: note
                     amountText: amount
-                    width: amount.x + amount.width
+                    width: sum.width
                     height: 110
                     anchors.left: parent.left
                     Row {
+                        id: sum
                         spacing: 20
                         ImageElement { id: note; width: 76; height: 76; fit: ImageElement.Inside; anchors.verticalCenter: parent.verticalCenter }
                         Caption { id: amount; size: Theme.heading; weight: Font.Black; height: 110 }

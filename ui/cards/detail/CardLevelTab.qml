@@ -55,7 +55,7 @@ PlayerCardDetailUpgradeTabView {
     component Heading: Row {
         property string text
         readonly property alias level: rank
-        spacing: 20
+        spacing: 26
         Caption { text: "سطح"; size: Theme.title; weight: Font.Black; color: Theme.gold }
         Caption { id: rank; size: Theme.title; weight: Font.Black; color: Theme.gold }
         Caption { text: parent.text; size: Theme.title; weight: Font.Black }
@@ -73,7 +73,7 @@ PlayerCardDetailUpgradeTabView {
         height: 1459
         anchors.horizontalCenter: parent.horizontalCenter
         Glow { visible: root.isReady; radius: Theme.radius; color: Theme.gold; strength: 0.6; spread: 50; drop: 0 }
-        Panel { anchors.fill: parent; raised: !root.isReady; tone: root.isOnHisWay ? Theme.surfaceHigh : Theme.warm; toneDeep: root.isOnHisWay ? Theme.surface : Theme.warmDeep }
+        Panel { anchors.fill: parent; raised: !root.isReady; tone: root.isOnHisWay ? Theme.surfaceHigh : Qt.darker(Theme.goldDeep, 1.55); toneDeep: root.isOnHisWay ? Theme.surface : Qt.darker(Theme.goldDeep, 4) }
         Rectangle { visible: root.isReady; anchors.fill: parent; radius: Theme.radius; color: "transparent"; border { width: 6; color: Theme.gold } }
         Item {
             clip: true

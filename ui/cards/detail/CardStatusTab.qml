@@ -130,6 +130,8 @@ PlayerCardDetailStatusTabView {
         id: dock
         cost: CostCapsule { id: cost }
         bigCost: Row {
+            // The button leaves out what has no width, and a row in it would then never get one.
+            width: (staminaCost.active ? staminaCost.width : 0) + (healthCost.active ? healthCost.width + spacing : 0)
             spacing: Theme.gap
             CostCapsule { id: staminaCost; symbol: ":/prizes/stamina.svg" }
             CostCapsule { id: healthCost; symbol: ":/prizes/health.svg" }

@@ -19,7 +19,7 @@ PlayerCardDetailTabEntry {
         active: false
         width: 72
         height: 72
-        anchors { horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: LayoutMirroring.enabled ? -80 : 80; verticalCenter: parent.top; verticalCenterOffset: 32 }
+        anchors { horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: 80; verticalCenter: parent.top; verticalCenterOffset: 32 }
         Glow { radius: 36; color: root.light; strength: 0.5; spread: 16; drop: 0 }
         Rectangle { anchors.fill: parent; radius: 36; color: Theme.surfaceLow; border { width: 4; color: root.light } }
         Icon { name: root.sign; size: 44; tint: root.light; anchors.centerIn: parent }

@@ -15,7 +15,7 @@ GroupElement {
     Rectangle {
         anchors.fill: parent
         radius: Theme.radiusSmall
-        color: Qt.tint(Theme.surfaceLow, Qt.alpha(root.tone, 0.24))
+        color: Qt.tint(Theme.surfaceLow, Qt.alpha(root.tone, 0.18))
         border { width: 3; color: Qt.alpha(root.tone, 0.75) }
     }
     Icon { id: sign; size: 84; tint: root.tone; anchors { left: parent.left; leftMargin: 40; verticalCenter: parent.verticalCenter } }

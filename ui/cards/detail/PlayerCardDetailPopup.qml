@@ -40,9 +40,9 @@ PlayerCardDetailPopupView {
     onSold: stage.dimmed = true
 
     ImageElement { anchors.fill: parent; source: ":/scenery/floodlit.svg"; smooth: false }
-    Rectangle { color: Theme.night; anchors { left: parent.left; right: parent.right; top: stage.bottom; bottom: parent.bottom } }
     PlayerStage { id: stage; width: parent.width; height: parent.height - 2070 }
-    IconButton { id: close; symbol: "close"; anchors { left: parent.left; leftMargin: Theme.margin; top: parent.top; topMargin: 208 } }
+    Rectangle { color: Theme.night; anchors { left: parent.left; right: parent.right; top: stage.bottom; bottom: parent.bottom } }
+    IconButton { id: close; symbol: "close"; anchors { left: parent.left; leftMargin: Theme.margin; top: parent.top; topMargin: root.height < 3500 ? 168 : 208 } }
     SecondaryButton { id: back; caption: "بازگشت"; width: 560; height: 136; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 72 } }
 
     Item {
@@ -79,6 +79,7 @@ PlayerCardDetailPopupView {
         progressRankNumberTarget: level.levelNumber
         lastLevelRankNumberTarget: level.lastLevelNumber
         levelBadgePunchTarget: level.shield
+        burstPunchStrength: 0.14
         onCelebrated: stage.celebrate()
     }
     SequentialAnimation {

@@ -22,6 +22,8 @@ Item {
     readonly property alias sparks: confetti
     readonly property Component positionChip: Component { PositionIcon { height: 100 } }
     readonly property real manScale: Math.min(1.18, 1 + (height - 1830) * 0.0006)
+    // Where there is little room, his name would stand in his face.
+    readonly property real rise: Math.max(0, 1 - manScale) * 130
     readonly property bool isBlocked: punished.active
     property bool dimmed: false
 
@@ -60,7 +62,7 @@ Item {
         id: card
         width: 1070 * root.manScale
         height: width * 600 / 420
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 101 * root.manScale }
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 101 * root.manScale + root.rise }
         ImageElement { id: back; anchors.fill: parent }
         ImageElement { id: metal; anchors.fill: parent }
         GroupElement { id: punished; active: false; anchors.fill: parent; ImageElement { source: ":/cards/punished.svg"; anchors.fill: parent } }
@@ -71,13 +73,13 @@ Item {
         id: man
         width: 927 * root.manScale
         height: width * 1.5
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 160 * root.manScale }
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 160 * root.manScale + root.rise }
         transform: Translate { id: lift }
         ImageElement { source: ":/career/shade.svg"; width: parent.width * 1.02; height: width; anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter; verticalCenterOffset: -parent.height * 0.05 } }
         ImageElement { id: player; fit: ImageElement.Inside; anchors.fill: parent }
     }
     Rectangle {
-        height: 470 * root.manScale
+        height: 470 * root.manScale + 2.6 * root.rise
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
         gradient: Gradient {
             GradientStop { position: 0; color: Qt.alpha(Theme.night, 0) }
@@ -99,7 +101,7 @@ Item {
 
     Column {
         // Its number's upper edge is what the eye aligns.
-        anchors { left: parent.left; leftMargin: Theme.margin; top: parent.top; topMargin: 112 + root.height * 0.163 }
+        anchors { left: parent.left; leftMargin: Theme.margin; top: parent.top; topMargin: 130 + root.height * 0.153 }
         Caption { id: rating; size: 230; weight: Font.Black; height: 330; anchors.left: parent.left }
         Column { id: chips; spacing: 16; anchors.left: parent.left }
     }
@@ -112,7 +114,7 @@ Item {
     }
     Caption {
         id: title
-        size: 150
+        size: 150 * Math.min(1, root.manScale + 0.2)
         weight: Font.Black
         leastScale: 0.6
         align: Text.AlignHCenter
