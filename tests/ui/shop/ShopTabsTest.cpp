@@ -338,3 +338,27 @@ TEST_F(ShopTabsTest, ThePacksOpenAtWhatTheirButtonAnnounced)
     EXPECT_LT(view.TryGetBoundSection("bundle")->y(), before) << "the offers move up";
     EXPECT_EQ(Entries(), QStringList("Pack Direct"));
 }
+
+TEST_F(ShopTabsTest, WhatWasBoughtOnceStaysToBeSeen)
+{
+    ShopProduct offer = Product("PKG_SPC_1", ShopPurchaseType::Coin, 9);
+    offer.Colors = ProductColors{"#1E0F4E", "#9B72FF"};
+    offer.OfferExpiresAt = world.frames.WallTimeMs() + 9000000;
+    ShopProduct sold = offer;
+    sold.Purchased = true;
+    Sell("pack_special_offer", {offer, sold});
+    Sell("bundle", {sold});
+    auto& view = Make<PackTabView>("Tab/Pack");
+    tab->Show();
+    Pass(0.3);
+    view.scrollRect->SetPosition({});
+    Save("packs-sold");
+    const auto offers = CellsOf(view.TryGetBoundSection("pack_special_offer"));
+    const auto bundles = CellsOf(view.TryGetBoundSection("bundle"));
+    for (const auto& [cell, isSold] :
+         {std::pair(offers.at(0), false), std::pair(offers.at(1), true), std::pair(bundles.at(0), true)})
+    {
+        EXPECT_EQ(cell->view->claimedRoot->IsActive(), isSold);
+        EXPECT_NE(cell->view->property("iconButton").value<ButtonElement*>()->IsInteractable(), isSold);
+    }
+}
