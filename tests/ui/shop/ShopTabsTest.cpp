@@ -113,12 +113,22 @@ TEST_F(ShopTabsTest, ACellSaysWhatItsProductTakes)
          "<s>620,000</s>"},
         {Product("coin", Coin, 100, "money"), "coin 100"},
         {Product("dear", Coin, 101, "money"), "coin 101 red"},
-        {with(Product("bought", Coin, 5, "money"), [](auto& p) { p.Purchased = true; p.ListPrice = 9; }), "claimed"},
+        {with(Product("bought", Coin, 5, "money"),
+              [](auto& p) {
+                  p.Purchased = true;
+                  p.ListPrice = 9;
+              }),
+         "claimed"},
         {Product("film", Ad, 1, "token"), "ad دریافت"},
         {with(Product("films", Ad, 3, "coin"), [](auto& p) { p.Claimed = 1; }), "ad دریافت  1/3"},
         {with(Product("watched", Ad, 3, "health"), [](auto& p) { p.Claimed = 3; }), "claimed"},
         {Product("gift", Iap, 0, "stamina"), "free رایگان"},
-        {with(Product("nothing", Coin, 1, "money"), [](auto& p) { p.Price.reset(); p.ListPrice = 5; }), "free رایگان"},
+        {with(Product("nothing", Coin, 1, "money"),
+              [](auto& p) {
+                  p.Price.reset();
+                  p.ListPrice = 5;
+              }),
+         "free رایگان"},
         {Product("odd", Free, 4, "money"), ""},
     };
     std::vector<ShopProduct> products;
@@ -138,8 +148,8 @@ TEST_F(ShopTabsTest, ACellSaysWhatItsProductTakes)
     {
         const ShopElementView& face = *cells[i]->view;
         QStringList shown;
-        for (const auto& [name, control] :
-             {std::pair("iap", face.iap), std::pair("coin", face.coin), std::pair("ad", face.ad), std::pair("free", face.free)})
+        for (const auto& [name, control] : {std::pair("iap", face.iap), std::pair("coin", face.coin),
+                                            std::pair("ad", face.ad), std::pair("free", face.free)})
             if (control->IsActive())
                 shown << name << control->text->Text();
         if (face.coin->IsActive() && face.coin->text->Color() == QColor(255, 0, 0))
