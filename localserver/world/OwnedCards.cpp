@@ -103,6 +103,12 @@ Json Page(Call& call, const Json& all)
     return {{"items", items}, {"total", all.size()}, {"page", page}, {"pageSize", size}};
 }
 
+/// Whoever plays in two lines is found in both.
+bool PlaysInLine(const CatalogueCard& player, int line)
+{
+    return std::ranges::any_of(player.places, [line](Place place) { return LineOf(place) == line; });
+}
+
 Json ListOutside(Call& call)
 {
     const int line = call.Get<int>("category");
@@ -111,7 +117,7 @@ Json ListOutside(Call& call)
     for (const OwnedCard& card : OwnedCard::AllOf(call))
     {
         const CatalogueCard& player = *card.player;
-        if (card.standing != Standing::Outside || LineOf(player.places.front()) != line ||
+        if (card.standing != Standing::Outside || !PlaysInLine(player, line) ||
             (position >= 0 && std::ranges::find(player.places, Place(position)) == player.places.end()))
             continue;
         Json item = Describe(call, player);
@@ -128,7 +134,8 @@ Json CountUnseen(Call& call)
 {
     int counts[4] = {};
     for (const OwnedCard& card : OwnedCard::AllOf(call))
-        counts[LineOf(card.player->places.front())] += card.isNew && card.standing == Standing::Outside;
+        for (int line = 0; line < 4; ++line)
+            counts[line] += card.isNew && card.standing == Standing::Outside && PlaysInLine(*card.player, line);
     Json byLine = Json::object();
     for (int line = 0; line < 4; ++line)
         byLine[std::to_string(line)] = counts[line];

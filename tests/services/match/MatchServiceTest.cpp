@@ -417,4 +417,6 @@ TEST(SubstitutionLaneTest, JobsNeverOverlapAndAFailedOneHoldsNobodyUp)
     EXPECT_EQ(SubstitutionBudget::Used({1, 2, 3}, {3, 2, 9}), 1);
     EXPECT_EQ(SubstitutionBudget::Used({1, 2, 0}, {2, 1, 5}), 0);
     EXPECT_EQ(SubstitutionBudget::Remaining({1, 2, 3}, {4, 5, 6}, 2), 0);
+    EXPECT_EQ(SubstitutionBudget::Used({1, 2, 3}, {}), 0);
+    EXPECT_EQ(SubstitutionBudget::Remaining({}, {}, 5), 0);
 }

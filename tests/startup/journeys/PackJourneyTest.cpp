@@ -122,6 +122,7 @@ TEST_F(PackJourneyTest, AFullClubSellsAManAndGoesOnWithItsPack)
     player.Taps(sale->sellButton);
     player.Taps(sale->confirmButton);
     ASSERT_TRUE(player.Waits([&] { return sale->capCounterText->Text().contains("31/32"); }));
+    ASSERT_TRUE(player.SeesNo<LoadingPopupView>());
     player.PressesBack();
     ASSERT_TRUE(SeesCard());
     player.TakesPicture("revealed");

@@ -8,8 +8,9 @@ import Screens.Packs
 PackPreviewPageView {
     id: root
     readonly property real packMiddle: (words.y + words.height + foot.y) / 2
-    // So dark that everything on it can be read, whatever colour a pack has.
-    readonly property color room: Qt.tint(previewTint, Qt.alpha(Theme.night, 0.35))
+    // The pack's own hue, as bright as a room in which everything can be read, and as its lamps.
+    readonly property color room: Qt.hsla(Math.max(previewTint.hslHue, 0), Math.min(previewTint.hslSaturation, 0.8), 0.27, 1)
+    readonly property color lamp: Qt.hsla(Math.max(previewTint.hslHue, 0), Math.min(previewTint.hslSaturation, 0.8), 0.58, 1)
 
     packNameText: name
     descriptionText: description
@@ -34,21 +35,21 @@ PackPreviewPageView {
         anchors.fill: parent
         source: stadium
         soft: far
-        PageBackground { id: stadium; source: ":/scenery/floodlit.svg" }
+        PageBackground { id: stadium }
         ImageElement { id: far; opacity: 0; anchors.fill: parent }
     }
     Rectangle {
         anchors.fill: parent
         gradient: Gradient {
             GradientStop { position: 0; color: Qt.alpha(Theme.night, 0.75) }
-            GradientStop { position: 0.3; color: Qt.alpha(root.room, 0.62) }
-            GradientStop { position: 0.66; color: Qt.alpha(root.room, 0.62) }
+            GradientStop { position: 0.3; color: Qt.alpha(root.room, 0.8) }
+            GradientStop { position: 0.66; color: Qt.alpha(root.room, 0.8) }
             GradientStop { position: 0.9; color: Qt.alpha(Theme.night, 0.94) }
         }
     }
-    HeroLight { width: 3000; turning: 3; count: 22; color: Qt.lighter(root.previewTint, 1.3); strength: 0.8; x: (parent.width - width) / 2; y: root.packMiddle - height / 2 }
+    HeroLight { width: 3000; turning: 3; count: 22; color: root.lamp; strength: 0.8; x: (parent.width - width) / 2; y: root.packMiddle - height / 2 }
     // Not among the words: a speck beside a Persian letter reads as its dot.
-    SparkField { kind: SparkField.Dust; anchors { fill: parent; topMargin: 560; bottomMargin: 620 } streaming: true; count: 30; colors: [Theme.light, Qt.lighter(root.previewTint, 1.5)]; size: 42; speed: 50; life: 8 }
+    SparkField { kind: SparkField.Dust; anchors { fill: parent; topMargin: 560; bottomMargin: 620 } streaming: true; count: 30; colors: [Theme.light, Qt.lighter(root.lamp, 1.3)]; size: 42; speed: 50; life: 8 }
 
     ImageElement { id: shadow; source: ":/scenery/shade.svg"; width: icon.width * 0.66; height: width / 5; x: (parent.width - width) / 2; y: icon.y + icon.height + 20 }
     Item {
@@ -80,7 +81,7 @@ PackPreviewPageView {
             ImageElement { id: pack; fit: ImageElement.Inside; anchors.fill: parent }
             Item { id: left; anchors.fill: parent; ImageElement { id: leftPicture; fit: ImageElement.Inside; anchors.fill: parent } }
             Item { id: right; anchors.fill: parent; ImageElement { id: rightPicture; fit: ImageElement.Inside; anchors.fill: parent } }
-            SparkField { id: scraps; kind: SparkField.Confetti; anchors.centerIn: parent; width: 200; height: 1100; count: 40; colors: [root.previewTint, Qt.lighter(root.previewTint, 1.5), Qt.darker(root.previewTint, 1.6), Theme.light, Theme.gold]; size: 90; speed: 2800; life: 0.9; gravity: 900 }
+            SparkField { id: scraps; kind: SparkField.Confetti; anchors.centerIn: parent; width: 200; height: 1100; count: 40; colors: [root.lamp, Qt.lighter(root.lamp, 1.3), root.room, Theme.light, Theme.gold]; size: 90; speed: 2800; life: 0.9; gravity: 900 }
         }
     }
     Item {

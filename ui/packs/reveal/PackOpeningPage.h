@@ -13,11 +13,20 @@ class PackOpeningPageView : public PackRevealPageView
     ELEMENT(ImageElement, blackLeagueImage)
     ELEMENT(ImageElement, blackClubImage)
     ELEMENT(PackOpeningAnimator, animator)
+    ELEMENT(ImageElement, background)
+    Q_PROPERTY(QString backgroundSprite MEMBER backgroundSprite REQUIRED)
 public:
     explicit PackOpeningPageView(QQuickItem* parent = nullptr) : PackRevealPageView(parent) {}
 
 protected:
+    void OnCreated() override;
     void RenderEmblems(const PlayerCardModel& card) override;
+
+private:
+    /// On another thread: it takes as long as some frames.
+    Task<> DrawBackgroundAsync();
+
+    QString backgroundSprite;
 };
 
 /// Reveals the card of a pack on the beats of a track.

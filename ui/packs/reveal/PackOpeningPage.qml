@@ -33,6 +33,8 @@ PackOpeningPageView {
     money: forMoney
     skipTapCatcher: catcher
     animator: show
+    background: ground
+    backgroundSprite: ":/scenery/reveal.svg"
 
     transition: TransitionOverride { kind: TransitionOverride.Fade; inDuration: 0.12; outDuration: 0.2 }
 
@@ -88,12 +90,15 @@ PackOpeningPageView {
         silverColor: Theme.silver
         bronzeColor: Theme.bronze
 
+        // Drawn behind the ground from the start, so that no beat has to wait for its picture.
+        ImageElement { source: ":/cards/dark.svg"; width: stage.width; height: stage.height }
+        ImageElement { source: ":/cards/shadow.svg"; width: stage.width; height: stage.height }
         BackgroundBlur {
             id: colouring
             anchors.fill: parent
             source: ground
             soft: coloured
-            ImageElement { id: ground; source: ":/scenery/reveal.svg"; smooth: false; anchors.fill: parent }
+            ImageElement { id: ground; anchors.fill: parent }
             ImageElement { id: coloured; tint: show.tierColor; opacity: 0; anchors.fill: parent }
         }
         LightRays {
