@@ -92,6 +92,33 @@ function rushSvg() {
   return stage(streaks);
 }
 
+// The second half: home's arrow at the other goal, for the clubs have changed ends. The away club's is the same, turned by
+// half.
+const arrowShaft = [[600, 940], [2600, 940], [2600, 1640], [600, 1640]];
+const arrowHead = [[600, 830], [600, 1750], [70, 1290]];
+const arrow = [[2600, 940], [600, 940], [600, 830], [70, 1290], [600, 1750], [600, 1640], [2600, 1640]];
+const arrowStage = body => svg(0, 800, 2600, 980, body);
+function arrowLightSvg() {
+  let chevrons = "";
+  for (let x = 250; x < 2500; x += 380) {
+    const chevron = [[x, 1290], [x + 530, 830], [x + 690, 830], [x + 160, 1290], [x + 690, 1750], [x + 530, 1750]];
+    chevrons += clipped(chevron, arrowShaft, "#fff", 0.11) + clipped(chevron, arrowHead, "#fff", 0.11);
+  }
+  return arrowStage(`<defs>${line("l", [0, 830], [0, 1750], [[0, "#fff", 0.2], [0.45, "#fff", 0], [1, night, 0.32]])}</defs>${path(arrow, "url(#l)")}${chevrons}
+<path d="M${arrow.map(point => point.join(",")).join(" L")}" fill="none" stroke="#fff" stroke-opacity="0.92" stroke-width="9" stroke-linejoin="miter"/>`);
+}
+const arrowShadeSvg = arrowStage(`<defs>${round("d", 800, 1290, 620, [[0, night, 0.62], [0.45, night, 0.46], [1, night, 0]])}</defs>${path(arrow, "url(#d)")}`);
+function arrowRushSvg() {
+  const next = random(11);
+  let streaks = "";
+  for (let i = 0; i < 40; ++i) {
+    const x = 560 + next() * 1400, y = 960 + next() * 660;
+    const length = 500 + next() * 900, thick = 3 + next() * 14;
+    streaks += clipped([[x, y], [x + length * 0.3, y - thick], [x + length, y], [x + length * 0.3, y + thick]], arrowShaft, "#fff", (0.16 + next() * 0.5).toFixed(2));
+  }
+  return arrowStage(streaks);
+}
+
 /** A light with rays around it, `size` wide. */
 function raysSvg(size, seed, list, inner) {
   const next = random(seed);
@@ -134,6 +161,10 @@ export const matchday = {
   "blade-shade": bladeShadeSvg,
   "blade-light": bladeLightSvg(),
   rush: rushSvg(),
+  arrow: arrowStage(path(arrow, "#fff")),
+  "arrow-light": arrowLightSvg(),
+  "arrow-shade": arrowShadeSvg,
+  "arrow-rush": arrowRushSvg(),
   seam: seamSvg,
   burst: raysSvg(1600, 5, [[0, "#fff", 0.95], [0.22, "#ffe2a0", 0.7], [0.5, "#ffb238", 0.22], [1, "#ffb238", 0]], 0.21),
   flash: raysSvg(1600, 9, [[0, "#fff", 1], [0.12, "#fffbe8", 0.85], [0.35, "#7df0b8", 0.3], [1, "#27b57a", 0]], 0.05),
