@@ -94,6 +94,8 @@ QImage LetteringElement::Draw(QSize place) const
                                                   : 0,
                                 face[i]);
         painter.fillPath(letters, gradient);
+        // Where letters join, their outlines can leave a slit.
+        painter.strokePath(letters, QPen(gradient, 5, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     });
     return picture;
 }

@@ -48,7 +48,7 @@ TEST_F(MatchIntroScreenPageTest, ItIsOverWhenItsTimeIsAndTheMatchIsReady)
     EXPECT_FALSE(isGone) << "the clubs dash out first";
     LetGo(0.6);
     EXPECT_TRUE(isGone);
-    EXPECT_EQ(world.logger.lines.count("info [MatchIntro] complete; hiding"), 2);
+    EXPECT_EQ(logger.lines.count("info [MatchIntro] complete; hiding"), 2);
 }
 
 TEST_F(MatchIntroScreenPageTest, WithoutAShowTheBarAloneWaits)
@@ -57,7 +57,7 @@ TEST_F(MatchIntroScreenPageTest, WithoutAShowTheBarAloneWaits)
     ASSERT_TRUE(page);
     world.popups.TryCloseActive();
     LetGo(0.5);
-    page->animator->SetActive(false);
+    dynamic_cast<VisualElement&>(*page->Animator()).SetActive(false);
 
     CompletionSource<> gate;
     ASSERT_EQ(Open(gate.Task()), page);

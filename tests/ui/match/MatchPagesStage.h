@@ -26,6 +26,8 @@ public:
             return std::make_unique<Other>(opened["Page/LeagueOverview"], made["Page/LeagueOverview"]);
         });
         replies["logos_list"] = {{{"id", 2}, {"url", ":/club/logos/2.svg"}}};
+        world.container.Get<GameStateMain>().GetClubProfile().SetLogoId(2);
+        world.container.Get<GameStateMain>().GetClubProfile().SetKitId(1);
         replies["kits_list"] = {{{"id", 1}, {"primaryColorHex", "#C62F3B"}, {"secondaryColorHex", "#FFFFFF"}}};
         replies["league_get_active"] = {{"leagueCode", "simorgh"},
                                         {"leagueName", "لیگ سیمرغ"},
@@ -83,12 +85,20 @@ public:
     void PlayFirstHalf(std::vector<Json> highlights = {})
     {
         const Json own{{"teamKey", "USER"}, {"name", "یاران"}};
-        const Json other{{"teamKey", "4"},
-                         {"name", "آبی‌پوشان شمال"},
-                         {"logoUrl", ":/club/logos/5.svg"},
-                         {"primaryColorHex", "#2A6FE0"},
-                         {"secondaryColorHex", "#FFFFFF"},
-                         {"formationId", 7}};
+        Json other{{"teamKey", "4"},
+                   {"name", "آبی‌پوشان شمال"},
+                   {"logoUrl", ":/club/logos/5.svg"},
+                   {"primaryColorHex", "#2A6FE0"},
+                   {"secondaryColorHex", "#FFFFFF"},
+                   {"formationId", 7},
+                   {"lineup", Json::array()}};
+        for (const char* name :
+             {"فرهاد ناخدا", "میلاد دریابیگی", "کاوه بندری", "حامد صدفی", "یاشار لنگری", "پیمان موجی", "داریوش کرانه",
+              "مازیار بادبان", "جاوید سکان", "تیام مروارید", "رامین نوروزی"})
+            other["lineup"].push_back({{"name", name}});
+        half.Cancel(); // Of the match before.
+        half = CancellationSource();
+        world.frames.Advance(0.5);
         start = {{"fixtureId", fixture},
                  {"week", 1},
                  {"maxSubstitutions", 3},
@@ -106,14 +116,21 @@ public:
         Watch(game->StartMatchAsync(match->CurrentMatch(), match->CurrentSetup(), half.Token()));
     }
     /// `reply` adds to what the server says of the second half: a reward, or that it ended before its time.
-    void PlaySecondHalf(std::vector<Json> highlights = {}, const Json& reply = Json::object())
+    void PlaySecondHalf(std::vector<Json> highlights = {}, const Json& reply = Json::object(),
+                        const Changes& changes = {})
     {
         Json told{{"secondHalf", {{"highlights", Sided(highlights)}}},
                   {"result", {{"userGoals", 2}, {"oppGoals", 1}}},
-                  {"xp", {{{"ownedCardId", 10}, {"xpGained", 20}, {"rating", 8}}}}};
+                  {"xp", Json::array()},
+                  {"cardResults", Json::array()}};
+        for (int card = 1; card <= 18; ++card)
+        {
+            told["xp"].push_back({{"ownedCardId", card}, {"xpGained", 20 + card % 4 * 7}, {"rating", 5 + card % 5}});
+            told["cardResults"].push_back({{"ownedCardId", card}});
+        }
         told.update(reply);
         replies["league_play_second_half"] = told;
-        Forget(match->StartSecondHalfAsync({}, {}));
+        Forget(match->StartSecondHalfAsync(changes, {}));
         world.frames.Advance(1);
         ASSERT_TRUE(match->IsSecondHalfReady());
         Watch(game->ContinueSecondHalfAsync(match->CurrentSecondHalf(), half.Token()));
@@ -153,7 +170,7 @@ private:
         Forget(std::move(playing));
         for (int second = 0; second < 60 && !isWatched; ++second)
             world.frames.Advance(1);
-        EXPECT_TRUE(isWatched) << world.logger.lines.join('\n').right(2000).toStdString();
+        EXPECT_TRUE(isWatched) << logger.lines.join('\n').right(2000).toStdString();
     }
 
     CancellationSource half;

@@ -79,7 +79,7 @@ TEST(MatchSubstitutionRuleTest, KnowsOnlyTheKickOffWhenThatIsAll)
 
 TEST_F(MatchSquadPageTest, AChangeIsHandedOnAndLeadsBackOnce)
 {
-    PlayFirstHalf({Happens(20, "yellow", 3), Happens(33, "red", 7)});
+    PlayFirstHalf({Happens(20, "yellow_card", 3), Happens(33, "red_card", 7)});
     MatchSquadPageView* page = Open();
     ASSERT_TRUE(page);
     EXPECT_EQ(page->titleTxt->Text(), "مدیریت تیم");
@@ -114,6 +114,7 @@ TEST_F(MatchSquadPageTest, AChangeIsHandedOnAndLeadsBackOnce)
     answer = CompletionSource<bool>();
     page->confirmButton->Click();
     answer.TryComplete(true);
+    world.frames.Advance(0.02);
     page->BackClicked.Raise();
     EXPECT_EQ(returns, 1);
 }
@@ -149,11 +150,11 @@ TEST_F(MatchSquadPageTest, CancelLeadsBackInPlayAndStaysAtHalfTime)
 TEST_F(MatchSquadPageTest, OnlyTheInjuredManStandsInARedLight)
 {
     condition = {{{"instanceId", 13}, {"suspensionMatchesRemaining", 1}}, {{"instanceId", 16}, {"injuryLevel", 2}}};
-    PlayFirstHalf({Happens(20, "red", 7), Happens(33, "injury", 9)});
+    PlayFirstHalf({Happens(20, "red_card", 7), Happens(33, "injury", 9)});
     MatchSquadPageView* page = Open(MatchSquadMode::ForcedSubstitution);
     ASSERT_TRUE(page);
     EXPECT_EQ(page->titleTxt->Text(), "تعویض اجباری");
     EXPECT_TRUE(page->subtitleTxt->IsActive());
-    EXPECT_EQ(Cards(page->board->benchContainer), (std::vector{14, 17})) << "of the strikers, the one who can play";
+    EXPECT_EQ(Cards(page->board->benchContainer), (std::vector{12, 14, 17})) << "the strikers who can play";
     Save("match-squad-forced");
 }

@@ -44,14 +44,14 @@ TEST(PlayerLevelsEntriesTest, ARingBeginsWhereItWasBeforeTheMatch)
 TEST_F(PlayerLevelsPageTest, FirstTheLevelsThenTheTable)
 {
     replies["progression_get"] = {{"xp", 80}, {"rank", 3}, {"maxRank", 5}, {"nextXpThreshold", 100}};
-    PlayFirstHalf({Happens(20, "yellow", 3), Happens(33, "red", 7)});
+    PlayFirstHalf({Happens(20, "yellow_card", 3), Happens(33, "red_card", 7)});
     PlaySecondHalf();
     world.frames.Advance(2);
     PlayerLevelsPageView* page = Open();
     ASSERT_TRUE(page);
     EXPECT_EQ(page->titleText->Text(), "سطح بازیکنان");
     ASSERT_TRUE(page->CardOf(10));
-    EXPECT_NEAR(page->CardOf(10)->levelRingFill->Value(), 0.6, 0.01) << "80, of which this match gave 20";
+    EXPECT_NEAR(page->CardOf(10)->levelRingFill->Value(), 0.46, 0.01) << "80, of which this match gave 34";
     EXPECT_FALSE(page->CardOf(10)->captainBadge->IsActive());
     EXPECT_FALSE(page->benchSection->IsActive());
     Pass(0.9);
@@ -67,31 +67,24 @@ TEST_F(PlayerLevelsPageTest, FirstTheLevelsThenTheTable)
 
 TEST_F(PlayerLevelsPageTest, WherePlayersHaveStaminaTheySeeWhatItCost)
 {
+    replies["progression_get"] = {{"xp", 80}, {"rank", 3}, {"maxRank", 5}, {"nextXpThreshold", 100}};
     replies["experiments_get_assignments"] = {{"assignments", {{"energy_vs_stamina", "treatment_a"}}}};
     Forget(world.container.Get<ExperimentsService>().FetchAsync({}));
-    condition = Json::array();
     const auto tire = [this](int stamina) {
         condition = Json::array();
         for (int card = 1; card <= 18; ++card)
-            condition.push_back({{"instanceId", card}, {"stamina", stamina - card}, {"maxStamina", 100}});
+            condition.push_back({{"instanceId", card},
+                                 {"stamina", stamina - card},
+                                 {"maxStamina", 100},
+                                 {"contractMatchesRemaining", 9}});
     };
     tire(100);
     PlayFirstHalf();
-    std::vector<int> xi = match->CurrentXi();
-    std::vector<int> bench = match->CurrentBench();
-    for (const auto& [out, in] : {std::pair(11, 17), std::pair(2, 13)})
-    {
-        std::ranges::replace(xi, out, in);
-        std::ranges::replace(bench, in, out);
-    }
-    replies["league_play_second_half"] = {{"secondHalf", Json::object()}};
-    Forget(match->ApplyInMatchLineupChangeAsync(xi, bench, 9, 1, {}));
-    world.frames.Advance(0.5);
-    PlaySecondHalf();
+    PlaySecondHalf({}, Json::object(), {{11, 17}, {2, 13}});
     tire(60);
     game->SetUserPlayers([&] {
         MatchPlayers players;
-        for (const int card : xi)
+        for (const int card : match->CurrentXi())
             players.push_back(Man(card, card > 11));
         return players;
     }());

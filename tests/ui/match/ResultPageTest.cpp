@@ -122,7 +122,7 @@ TEST_F(ResultPageTest, AtHalfTimeItLeadsOverTheLineUpToTheSecondHalf)
     Pass(1);
     EXPECT_TRUE(match->IsSecondHalfReady());
     EXPECT_EQ(match->UsedSubstitutions(), 1);
-    EXPECT_EQ(opened["Page/HUD"], 1);
+    EXPECT_EQ(made["Page/HUD"], 1);
     EXPECT_EQ(Reported("hud_switch_fail"), 1);
     EXPECT_EQ(Reported("hud_switch_apply"), 1);
 }

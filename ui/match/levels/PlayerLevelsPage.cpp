@@ -3,7 +3,6 @@
 #include "foundation/screens/UIFactory.h"
 #include "foundation/text/TextUtility.h"
 #include "ui/doors/LeaguePages.h"
-#include "ui/match/levels/PlayerLevelsEntries.h"
 
 const DeclaredScreen<PlayerLevelsPagePresenter> declared;
 

@@ -9,6 +9,7 @@
 #include "services/match/MatchService.h"
 #include "simulation/match/MatchOrchestrator.h"
 #include "ui/match/MatchPages.h"
+#include "ui/match/levels/PlayerLevelsEntries.h"
 #include "ui/match/levels/PlayerLevelsPageView.h"
 
 /// What the match did to the men who played it: their levels first, then, where players have stamina of their own, what

@@ -14,8 +14,8 @@ class PlayerLevelsPageView : public ViewBase
     ELEMENT(QQuickItem, benchContainer)
     ELEMENT(QQmlComponent, benchCardTemplate)
     ELEMENT(ButtonElement, continueButton)
-    Q_PROPERTY(double benchCardWidth MEMBER benchCardWidth)
-    Q_PROPERTY(double benchSpacing MEMBER benchSpacing)
+    Q_PROPERTY(double benchCardWidth MEMBER benchCardWidth NOTIFY benchChanged)
+    Q_PROPERTY(double benchSpacing MEMBER benchSpacing NOTIFY benchChanged)
     Q_PROPERTY(int benchCount READ BenchCount NOTIFY benchChanged)
     Q_PROPERTY(double benchScale READ BenchScale NOTIFY benchChanged)
 public:

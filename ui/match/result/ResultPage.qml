@@ -9,6 +9,8 @@ ResultPageView {
     readonly property bool won: outcome === 0
     readonly property bool lost: outcome === 2
     readonly property bool isShort: height < 3500
+    // What the button at the bottom takes of the height.
+    readonly property real foot: height - next.y
     readonly property string metal: won ? "gold" : lost ? "slate" : "silver"
 
     resultPanel: result
@@ -150,7 +152,7 @@ ResultPageView {
             width: parent.width
             // Beyond five lines the list is taller than its place.
             height: goals.roomFor(Math.min(root.goalLines, 5)) + sheet.height + 36
-            anchors { bottom: next.top; bottomMargin: 20 }
+            anchors { bottom: parent.bottom; bottomMargin: root.foot + 20 }
             Item {
                 width: scroller.width
                 height: sheet.y + sheet.height + 36
@@ -185,7 +187,7 @@ ResultPageView {
         }
         GroupElement {
             id: box
-            anchors { left: parent.left; right: parent.right; top: rewardLine.bottom; bottom: next.top }
+            anchors { left: parent.left; right: parent.right; top: rewardLine.bottom; bottom: parent.bottom; bottomMargin: root.foot }
             Caption { text: "جایزهٔ بازی"; size: Theme.hero; weight: Font.Black; color: Theme.goldLight; anchors { horizontalCenter: parent.horizontalCenter; bottom: shelf.top; bottomMargin: 10 } }
             Scroller {
                 id: shelf

@@ -43,7 +43,11 @@ MatchSquadPageView {
                 height: 92
                 anchors { left: parent.left; leftMargin: 36; verticalCenter: parent.verticalCenter }
                 Rectangle { anchors.fill: parent; radius: 46; color: root.remaining > 0 ? Theme.info : Theme.danger }
-                Icon { name: "swap"; size: 56; anchors.centerIn: parent }
+                Row {
+                    anchors.centerIn: parent
+                    ImageElement { source: ":/squad/up.svg"; width: 36; height: 46 }
+                    ImageElement { source: ":/squad/down.svg"; width: 36; height: 46 }
+                }
             }
             Caption { id: count; markup: true; size: 50; weight: Font.Bold; anchors { left: sign.right; leftMargin: 24; verticalCenter: parent.verticalCenter } }
         }
