@@ -21,6 +21,7 @@ void LetteringElement::Measure()
     font.setPixelSize(int(drawn));
     font.setWeight(QFont::Black);
     QPainterPath plain;
+    plain.setFillRule(Qt::WindingFill);
     plain.addText(0, 0, font, text);
     // Joined Persian letters only touch; a seam would show between them.
     QPainterPathStroker seam;

@@ -59,11 +59,14 @@ TEST_F(HudPageTest, AMatchWatchedFromKickOffToTheResult)
     ASSERT_TRUE(UntilMinute(1));
     EXPECT_EQ(RatingsOf(page->homePlayersParent).count(QChar(0x20)), 11) << "everybody is on the list";
     EXPECT_TRUE(page->managePlayersButton->isEnabled());
+    Pass(0.5);
+    SaveShortAndLong("match-play");
     ASSERT_TRUE(Until([&] { return page->goalOverlay->root->IsActive(); }));
     EXPECT_EQ(page->homeTeam->scoreText->Text(), "1");
     EXPECT_EQ(RowOf(page, 8)->goalCountText->Text(), "1");
     Pass(1);
     Save("match-goal");
+    SaveShortAndLong("match-goal");
     const MatchTime stopped = clock;
     world.frames.Advance(1);
     EXPECT_EQ(clock, stopped) << "play waits for the celebration";
@@ -99,6 +102,17 @@ TEST_F(HudPageTest, AMatchWatchedFromKickOffToTheResult)
     Pass(0.5);
     EXPECT_EQ(ModelOf<ResultPageDataModel>("Page/Result")->Mode, ResultPageMode::FullTime);
     EXPECT_EQ(Reported("match_abandon"), 0);
+}
+
+TEST_F(HudPageTest, AGoalMayHaveNoScorer)
+{
+    HUDPageView* page = Watch();
+    ASSERT_TRUE(UntilMinute(1));
+    orchestrator->GoalScored.Raise(MatchGoal{Possession::Home});
+    Pass(1);
+    EXPECT_EQ(page->goalOverlay->scorerText->Text(), "GOAL!");
+    EXPECT_EQ(page->goalOverlay->ratingText->Text(), "0");
+    Save("match-goal-of-nobody");
 }
 
 TEST_F(HudPageTest, ASubstitutionPausesTheMatchOnceAndGivesItBack)
