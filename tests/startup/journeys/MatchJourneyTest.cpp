@@ -153,9 +153,9 @@ TEST_F(MatchJourneyTest, AMatchWithASubstituteSkippedFromItsSecondHalf)
     ASSERT_TRUE(result);
     QTest::qWait(1500);
     player.TakesPicture("result");
-    EXPECT_EQ(player.Told(R"("name":"match_start")").size(), 1);
-    EXPECT_EQ(player.Told(R"("name":"match_end")").size(), 1);
-    EXPECT_EQ(player.Told(R"("name":"match_abandon")").size(), 0);
+    EXPECT_EQ(player.Told(R"("appStats":"event","name":"match_start")").size(), 1);
+    EXPECT_EQ(player.Told(R"("appStats":"event","name":"match_end")").size(), 1);
+    EXPECT_EQ(player.Told(R"("appStats":"event","name":"match_abandon")").size(), 0);
 }
 
 TEST_F(MatchJourneyTest, TheServerDiesInTheMiddleAndComesBack)

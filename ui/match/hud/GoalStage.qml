@@ -1,7 +1,6 @@
 pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
-import Foundation
 import Screens.Common
 import Screens.Match
 
