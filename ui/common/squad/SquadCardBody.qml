@@ -15,6 +15,7 @@ Item {
     property bool blocked: false
     // Makes room for an energy bar above the name.
     property bool barAbove: false
+    property real arrowTop: 148
     readonly property alias back: behind
     readonly property alias metal: frame
     readonly property alias rim: outline
@@ -91,7 +92,7 @@ Item {
             y: root.unit * (root.barAbove ? 392 : 374)
         }
         Row { id: chips; spacing: root.unit * 8; y: root.unit * 462; anchors.horizontalCenter: parent.horizontalCenter }
-        ImageElement { id: ready; z: 1; source: ":/squad/ready.svg"; x: root.unit * 4; y: root.unit * 148; width: root.unit * 106; height: width }
+        ImageElement { id: ready; z: 1; source: ":/squad/ready.svg"; x: root.unit * 4; y: root.unit * root.arrowTop; width: root.unit * 106; height: width }
         ImageElement { id: captain; z: 1; source: ":/squad/armband.svg"; x: root.unit * -8; y: root.unit * 8; width: root.unit * 150; height: root.unit * 116; rotation: -9 }
         GroupElement {
             id: newMark
