@@ -89,7 +89,9 @@ const std::map<QString, Goods::Bundle>& Goods::Bundles()
 void Goods::DrawBundle(QPainter& painter, const Bundle& bundle)
 {
     const QRectF suitcase(0, 80, 840, 600);
-    const auto draw = [&painter](const QString& file, const QRectF& place) { QSvgRenderer(file).render(&painter, place); };
+    const auto draw = [&painter](const QString& file, const QRectF& place) {
+        QSvgRenderer(file).render(&painter, place);
+    };
     draw(QStringLiteral(":/packs/suitcase-back.svg"), suitcase);
     for (std::size_t i = 0; i < bundle.packs.size(); ++i)
     {
