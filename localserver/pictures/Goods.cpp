@@ -121,22 +121,37 @@ void Goods::DrawPack(QPainter& painter, const Pack& pack)
     }
 }
 
-void Goods::DrawBundle(QPainter& painter)
+const std::map<QString, Goods::Bundle>& Goods::Bundles()
 {
-    const char* const codes[] = {"pkg_perm_2", "pkg_perm_3", "pkg_spc_1"};
-    const double turns[] = {-14, 14, 0};
-    const QPointF places[] = {{142, 200}, {370, 200}, {256, 186}};
-    for (int i = 0; i < 3; ++i)
+    static const std::map<QString, Bundle> bundles{
+        {"bundle_start", {{"pkg_perm_1", "pkg_perm_1"}, {"money-2", "health-2"}}},
+        {"bundle_form", {{"pkg_perm_2"}, {"token-2"}}},
+    };
+    return bundles;
+}
+
+void Goods::DrawBundle(QPainter& painter, const Bundle& bundle)
+{
+    const QRectF suitcase(0, 80, 840, 600);
+    const auto draw = [&painter](const QString& file, const QRectF& place) {
+        QSvgRenderer(file).render(&painter, place);
+    };
+    draw(QStringLiteral(":/packs/suitcase-back.svg"), suitcase);
+    for (std::size_t i = 0; i < bundle.packs.size(); ++i)
     {
+        const double aside = double(i) - double(bundle.packs.size() - 1) / 2;
         painter.save();
-        painter.translate(places[i]);
-        painter.rotate(turns[i]);
-        painter.scale(0.6, 0.6);
+        painter.translate(330 + aside * 200, 262);
+        painter.rotate(-5 + aside * 12);
+        painter.scale(0.74, 0.74);
         painter.translate(-240, -320);
-        DrawPack(painter, Packs().at(codes[i]));
+        DrawPack(painter, Packs().at(bundle.packs[i]));
         painter.restore();
     }
-    QSvgRenderer(QStringLiteral(":/goods/coin-4.svg")).render(&painter, QRectF(96, 210, 320, 300));
+    for (std::size_t i = 0; i < bundle.goods.size(); ++i)
+        draw(QStringLiteral(":/goods/%1.svg").arg(bundle.goods[i]),
+             i == 0 ? QRectF(440, 216, 260, 260) : QRectF(140, 246, 220, 220));
+    draw(QStringLiteral(":/packs/suitcase-front.svg"), suitcase);
 }
 
 void Goods::DrawTrophy(QPainter& painter, const League& league)

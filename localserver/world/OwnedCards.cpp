@@ -10,6 +10,7 @@ constexpr int xpCap = 450;
 constexpr int xpThresholds[] = {45, 68, 90, 113}; // to leave rank 1, 2, 3, 4
 constexpr int rankCosts[] = {150, 300, 600, 1200};
 constexpr const char* tierNames[] = {"bronze", "silver", "gold"};
+constexpr int frameIds[] = {4, 3, 1}; // The game knows a card's tier by them.
 
 constexpr int minOwnedCards = 17;
 constexpr int tierPrice[] = {15, 30, 90};
@@ -185,7 +186,7 @@ Json ListBanners(Call& call)
     for (int tier = 0; tier < 3; ++tier)
     {
         const QString name = QString::fromLatin1(tierNames[tier]);
-        Json item{{"id", tier + 1}, {"slug", name + "-frame"}};
+        Json item{{"id", frameIds[tier]}, {"slug", name + "-frame"}};
         for (const char* size : {"small", "large"})
         {
             const auto address = [&](const char* part) {
@@ -575,7 +576,7 @@ Json Describe(Call& call, const CatalogueCard& card)
             {"natShort", card.countryShort},
             {"ageAtRelease", card.age},
             {"bannerUrl", ""},
-            {"bannerAssetId", card.Tier() + 1},
+            {"bannerAssetId", frameIds[card.Tier()]},
             {"description", ""},
             {"leagueLogoUrl", ImageUrl(call, "leagueLogos", leagueId)},
             {"leagueSmallLogoUrl", ImageUrl(call, "leagueLogos", leagueId + "-small")},

@@ -1,5 +1,7 @@
 #include "services/luckybox/LuckyBoxService.h"
 
+#include "services/luckybox/LuckyBoxOffers.h"
+
 Task<Result<LuckyBoxList>> LuckyBoxGameServerApi::List(CancellationToken token)
 {
     return caller.CallAsync<LuckyBoxList>(QStringLiteral("lucky_box_list"), std::move(token));
@@ -70,4 +72,5 @@ void LuckyBoxInstaller::InstallBindings(Container& container)
         return boxes;
     });
     container.Single<LuckyBoxAutoOpenQueue>();
+    container.Single<LuckyBoxOffers, LuckyBoxService>();
 }

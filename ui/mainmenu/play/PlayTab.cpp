@@ -82,9 +82,9 @@ Task<> PlayTabPresenter::AutoOpenAsync(bool withDailyLogin, CancellationToken to
         if (!boxes.IsSuccess())
             log.Warn("[PlayTab] Lucky Box check skipped, failed to fetch unopened boxes: " +
                      boxes.Error().DebugMessage);
-        else if (!boxes.Value().empty())
+        else if (services.boxOffers.Next())
         {
-            const bool isOpen = co_await OpenLuckyBoxPageAsync(boxes.Value());
+            const bool isOpen = co_await OpenLuckyBoxPageAsync();
             if (isOpen)
                 co_return;
         }
@@ -100,17 +100,17 @@ Task<> PlayTabPresenter::AutoOpenAsync(bool withDailyLogin, CancellationToken to
     }
 }
 
-Task<bool> PlayTabPresenter::OpenLuckyBoxPageAsync(LuckyBoxService::Boxes boxes)
+Task<bool> PlayTabPresenter::OpenLuckyBoxPageAsync()
 {
     if (luckyBoxPageRequested)
         co_return true;
     if (!services.screens.Has(QString::fromLatin1(LuckyBoxOpenPageDataModel::ADDRESS)))
         co_return false;
     luckyBoxPageRequested = true;
-    const LuckyBoxModel& first = boxes.front();
+    const LuckyBoxModel first = *services.boxOffers.Next();
     services.logger.Info(QStringLiteral("[PlayTab] Opening the Lucky Box page for box %1 (%2 unopened)")
                              .arg(first.Id)
-                             .arg(boxes.size()));
+                             .arg(services.luckyBoxes.Unopened().size()));
     const auto model = std::make_shared<LuckyBoxOpenPageDataModel>(first);
     PresenterBase* page = co_await services.pages.ShowAsync(model);
     if (page)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/screens/UIFactory.h"
+#include "services/luckybox/LuckyBoxOffers.h"
 #include "ui/mainmenu/play/DailyLoginBadge.h"
 #include "ui/mainmenu/play/FeedbackBadge.h"
 #include "ui/mainmenu/play/LeagueSections.h"
@@ -40,6 +41,7 @@ public:
         LeagueService& leagues;
         LuckyBoxService& luckyBoxes;
         LuckyBoxAutoOpenQueue& autoOpenQueue;
+        LuckyBoxOffers& boxOffers;
         PopupFlow& popups;
         PageFlow& pages;
         UIFactory& screens;
@@ -63,7 +65,7 @@ private:
     void StartAutoOpen(bool withDailyLogin);
     void CancelAutoOpen();
     Task<> AutoOpenAsync(bool withDailyLogin, CancellationToken token);
-    Task<bool> OpenLuckyBoxPageAsync(LuckyBoxService::Boxes boxes);
+    Task<bool> OpenLuckyBoxPageAsync();
 
     Services services;
     std::unique_ptr<CancellationSource> autoOpen;

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QImage>
+#include <QPainter>
+#include <QSvgRenderer>
+
+/// A drawing as a picture of that many pixels. On any thread.
+inline QImage DrawnSvg(const QString& file, QSize pixels)
+{
+    QImage picture(pixels, QImage::Format_ARGB32_Premultiplied);
+    picture.fill(Qt::transparent);
+    QSvgRenderer renderer(file);
+    if (renderer.isValid())
+    {
+        QPainter painter(&picture);
+        renderer.render(&painter);
+    }
+    return picture;
+}
