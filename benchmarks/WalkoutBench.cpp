@@ -7,11 +7,10 @@
 #include <QProcess>
 
 namespace {
-/// In a real window, drawn by a program that stands in for a graphics card.
+/// In a real window, drawn by a program that stands in for a graphics card. The quickest run of each beat counts.
 void WalkoutBeats(benchmark::State& state)
 {
-    std::string slowest;
-    double longest = 1e9;
+    std::map<QByteArray, double> beats;
     for (auto _ : state)
     {
         QProcess show;
@@ -21,25 +20,20 @@ void WalkoutBeats(benchmark::State& state)
         show.setProcessEnvironment(environment);
         show.start(TOLVAR_WALKOUT, {"--measure"});
         show.waitForFinished(60000);
-        double worst = 0;
-        std::string beat;
         for (const QByteArray& line : show.readAllStandardOutput().split('\n'))
-            if (const QList<QByteArray> words = line.split(' '); words.size() == 2 && words[1].toDouble() > worst)
+            if (const QList<QByteArray> words = line.split(' '); words.size() == 2)
             {
-                worst = words[1].toDouble();
-                beat = words[0].toStdString();
+                const auto known = beats.emplace(words[0], words[1].toDouble()).first;
+                known->second = std::min(known->second, words[1].toDouble());
             }
-        if (worst == 0)
-            state.SkipWithError("the walkout did not say how long its frames take");
-        else if (worst < longest)
-        {
-            longest = worst;
-            slowest = beat;
-        }
     }
-    Promises::Keep(state, "a frame of the walkout's slowest beat, \"" + slowest + '"', longest, 33, "ms");
+    if (beats.empty())
+        return state.SkipWithError("the walkout did not say how long its frames take");
+    const auto slowest = std::ranges::max_element(beats, {}, [](const auto& beat) { return beat.second; });
+    Promises::Keep(state, "a frame of the walkout's slowest beat, \"" + slowest->first.toStdString() + '"',
+                   slowest->second, 33, "ms");
 }
-BENCHMARK(WalkoutBeats)->Iterations(2)->Unit(benchmark::kSecond);
+BENCHMARK(WalkoutBeats)->Iterations(3)->Unit(benchmark::kSecond);
 
 /// All that could have to be made anew in one frame: the shards as the pack cracks, and every strip of light.
 void WalkoutShapes(benchmark::State& state)

@@ -27,6 +27,13 @@ void PackShatterBeat::Insert(const WalkoutTimeline& timeline)
 void PackShatterBeat::InsertCrack(const WalkoutTimeline& timeline)
 {
     const double k = crackAt;
+    // One after the other while the pack charges: all at once would be felt as a jolt.
+    constexpr double begin = 0.25;
+    for (int i = 0; i < shatter->Count(); ++i)
+        timeline.Call(begin + (k - 0.05 - begin) * i / shatter->Count(), [this, i] {
+            if (const QImage picture = packImage->Picture(); !picture.isNull())
+                shatter->Cut(picture, i);
+        });
     timeline.Fade(k - 0.02, 0.05, coreFlash, 0, 1, linear);
     timeline.Scale(k - 0.02, 0.14, coreFlash, 0.5, 1.25, outQuad);
     timeline.Fade(k - 0.02, 0.06, rays, 0, raysPeak, linear);

@@ -10,5 +10,21 @@ class PackPicture : public ImageElement
 public:
     explicit PackPicture(QQuickItem* parent = nullptr) : ImageElement(parent) {}
 
-    QImage Picture() const { return IsEmpty() || !window() ? QImage() : Draw((size() * PixelsPerUnit()).toSize()); }
+    /// The same one as long as nothing about it changes; null without a picture.
+    QImage Picture()
+    {
+        if (IsEmpty() || !window())
+            return {};
+        const QSize place = (size() * PixelsPerUnit()).toSize();
+        if (const QString key = DrawingKey(place); key != drawnKey)
+        {
+            drawnKey = key;
+            drawn = Draw(place);
+        }
+        return drawn;
+    }
+
+private:
+    QString drawnKey;
+    QImage drawn;
 };

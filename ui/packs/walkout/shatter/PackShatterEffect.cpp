@@ -22,21 +22,30 @@ void PackShatterEffect::Prepare()
     }
     pack.visibleRect = visibleRect;
     pack.Prepare(Area(), int(all.size()), *random);
+    cutFrom.assign(all.size(), 0);
     Redraw();
 }
 
-void PackShatterEffect::Bind(QImage picture)
+void PackShatterEffect::Cut(const QImage& picture, int index)
 {
-    if (picture.isNull())
+    const auto i = std::size_t(index);
+    if (std::exchange(cutFrom[i], picture.cacheKey()) != picture.cacheKey())
+        Shards()[i]->SetShape(picture, Area(), pack.Cell(index), pack.Centroid(index));
+}
+
+void PackShatterEffect::Bind(const QImage& picture)
+{
+    QImage shown = picture;
+    if (shown.isNull())
     {
-        picture = QImage(100, 100, QImage::Format_RGB32);
-        picture.fill(Qt::white);
+        shown = QImage(100, 100, QImage::Format_RGB32);
+        shown.fill(Qt::white);
     }
     const std::vector<ShardGraphic*> all = Shards();
     for (int i = 0; i < pack.Count(); ++i)
     {
+        Cut(shown, i);
         ShardGraphic* shard = all[std::size_t(i)];
-        shard->SetShape(picture, Area(), pack.Cell(i), pack.Centroid(i));
         shard->SetPose({.Position = pack.Centroid(i) - Area().center()});
         shard->SetActive(true);
     }

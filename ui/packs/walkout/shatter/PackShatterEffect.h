@@ -21,8 +21,11 @@ public:
 
     /// New shards, out of sight.
     void Prepare();
+    /// Makes one shard, ahead of its time.
+    void Cut(const QImage& picture, int index);
     /// The picture that covers the area breaks into them; without one they are white.
-    void Bind(QImage picture);
+    void Bind(const QImage& picture);
+    int Count() const { return pack.Count(); }
     void Insert(const WalkoutTimeline& timeline, double crackAt, double burstAt);
     /// Instead of chance, for a show that shall be the same again.
     void SetRandom(IRandom& value) { random = &value; }
@@ -40,6 +43,7 @@ private:
     QColor edgeColor = Qt::white;
     QColor edgeCore = Qt::white;
     PackShards pack;
+    std::vector<qint64> cutFrom; // the picture of which each shard is a part
     UnseededRandom chance;
     IRandom* random = &chance;
 };

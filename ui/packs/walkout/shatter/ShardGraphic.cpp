@@ -49,10 +49,11 @@ void ShardGraphic::SetShape(const QImage& pack, const QRectF& area, const PackSh
     painter.drawPolygon(shape);
     painter.end();
     QImage dark = cut;
-    painter.begin(&dark);
-    painter.setCompositionMode(QPainter::CompositionMode_SourceIn);
-    painter.fillRect(dark.rect(), QColor(0, 0, 14));
-    painter.end();
+    for (int y = 0; y < dark.height(); ++y)
+    {
+        auto* line = reinterpret_cast<QRgb*>(dark.scanLine(y));
+        std::transform(line, line + dark.width(), line, [](QRgb pixel) { return pixel & 0xff000000; });
+    }
 
     const QPointF corner(area.x() + place.x() / pixels - centroid.x(),
                          centroid.y() - (area.bottom() - place.y() / pixelsDown));

@@ -68,9 +68,18 @@ PackWalkoutDirector {
         SoftLight { id: flashLight; width: 4200; height: 5400; x: -width / 2; y: root.cardY - height / 2; color: tones.halo }
     }
 
-    Fans { light: Qt.darker(tones.halo, 2.4); anchors { bottom: parent.bottom; bottomMargin: (root.height < 3400 ? -160 : 0) + 60 * flashLight.opacity - 60 } }
+    Fans { light: Qt.darker(tones.halo, 2.4); anchors { bottom: parent.bottom; bottomMargin: (root.height < 3400 ? -220 : 0) + 60 * flashLight.opacity - 60 } }
 
     Middle {
+        // Behind the card, or they would glitter on the player's face.
+        Item {
+            id: ribbonSparkles
+            y: root.cardY
+            Repeater {
+                model: 2
+                WalkoutParticles { kind: WalkoutParticles.Glints; width: 130; height: 130; x: -width / 2; y: -height / 2; depth: 0.8; size: 100; speed: 120; gravity: 120; life: 0.9; colors: [tones.core, tones.strand] }
+            }
+        }
         VisualElement {
             id: cardPlace
             width: 1000
@@ -176,14 +185,6 @@ PackWalkoutDirector {
         WalkoutParticles { id: warmStreaks; kind: WalkoutParticles.Streaks; width: 1050; height: 1480; x: -width / 2; y: root.cardY - height / 2; size: 22; speed: 4200; life: 0.45; colors: [tones.core, tones.halo] }
         WalkoutParticles { id: coldStreaks; kind: WalkoutParticles.Streaks; width: 1050; height: 1480; x: -width / 2; y: root.cardY - height / 2; size: 20; speed: 3600; life: 0.45; colors: [tones.second, tones.question] }
         WalkoutParticles { id: burstSparks; width: 1150; height: 1550; x: -width / 2; y: root.cardY - height / 2; burst: 190; size: 52; speed: 2900; life: 1.3; gravity: 420; colors: [tones.core, tones.halo, tones.strand] }
-        Item {
-            id: ribbonSparkles
-            y: root.cardY
-            Repeater {
-                model: 2
-                WalkoutParticles { kind: WalkoutParticles.Glints; width: 130; height: 130; x: -width / 2; y: -height / 2; depth: 0.8; size: 100; speed: 120; gravity: 120; life: 0.9; colors: [tones.core, tones.strand] }
-            }
-        }
     }
 
     PackChargeBeat { id: chargeBeat; packRoot: packPlace; packHalo: packAir; traces: circuits; haloColor: Qt.alpha(tones.question, 0.7); chargedHaloColor: Qt.alpha(tones.halo, 0.9) }

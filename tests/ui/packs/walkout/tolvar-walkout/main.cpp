@@ -59,6 +59,9 @@ public:
             ->SetText(tier == "gold"     ? "94"
                       : tier == "silver" ? "75"
                                          : "58");
+        const auto* gift = director->property("gift").value<RewardCurrencyElement*>();
+        gift->icon->SetSource(":/prizes/token.svg");
+        gift->amountText->SetText("250");
         const std::pair<const char*, const char*> emblems[] = {
             {"Flag", ":/flags/ir.svg"}, {"League", ":/medallions/disc-gold.svg"}, {"Club", ":/club/logos/3.svg"}};
         for (const auto& [name, source] : emblems)
