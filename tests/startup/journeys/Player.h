@@ -159,8 +159,8 @@ public:
         EXPECT_TRUE(Waits([&] { return result.has_value(); }));
         return std::move(result).value();
     }
-    /// The best eleven of those who may play plays, and nobody watches.
-    void PlaysMatch()
+    /// Of those who may play.
+    void ChoosesBestEleven()
     {
         const auto advice = Awaits(Get<ClubService>().GetLineupRecommendationAsync({})).Value();
         std::map<int, int> slots;
@@ -174,6 +174,11 @@ public:
             else
                 members.push_back({member.CardId, SquadStatus::Bench});
         EXPECT_TRUE(Awaits(Get<IClubApi>().SetSquad(members, {})).IsSuccess());
+    }
+    /// The best eleven plays, and nobody watches.
+    void PlaysMatch()
+    {
+        ChoosesBestEleven();
         ILeagueApi& api = Get<ILeagueApi>();
         const Result<FirstHalfPlayback> start = Awaits(api.PlayNext({}));
         ASSERT_TRUE(start.IsSuccess()) << start.Error().Key.toStdString();

@@ -36,8 +36,9 @@ struct HudPageTest : testing::Test, HudStage
     bool Confirm(const std::vector<int>& xi, const std::vector<int>& bench)
     {
         std::optional<bool> answer;
-        Forget([](Task<bool> task, std::optional<bool>* answer) -> Task<> { *answer = co_await task; }(
-            Squad()->ConfirmChangesAsync(xi, bench, match->CurrentCaptainId(), match->CurrentFormationId()), &answer));
+        Forget([](Task<bool> task, std::optional<bool>* answer) -> Task<> {
+            *answer = co_await task;
+        }(Squad()->ConfirmChangesAsync(xi, bench, match->CurrentCaptainId(), match->CurrentFormationId()), &answer));
         world.frames.Advance(3);
         return answer.value_or(false);
     }
@@ -204,8 +205,9 @@ TEST_F(HudPageTest, ALineThatIsLostWhileSkippingCanBeTakenUpAgain)
     Pass(0.5);
     std::vector<bool> back;
     const auto retry = [&] {
-        Forget([](Task<bool> task, std::vector<bool>* back) -> Task<> { back->push_back(co_await task); }(
-            popup()->OnRetryAsync(), &back));
+        Forget([](Task<bool> task, std::vector<bool>* back) -> Task<> {
+            back->push_back(co_await task);
+        }(popup()->OnRetryAsync(), &back));
         Pass(1);
     };
     for (int tries = 0; tries < 5 && (back.empty() || !back.back()); ++tries)

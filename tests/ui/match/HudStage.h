@@ -82,7 +82,8 @@ public:
     }
     int Reported(const QString& name) const
     {
-        return int(std::ranges::count(analytics.events, name, [](const AnalyticsEvent& event) { return event.EventName; }));
+        return int(
+            std::ranges::count(analytics.events, name, [](const AnalyticsEvent& event) { return event.EventName; }));
     }
 
     std::map<QString, DataModelPointer> models;

@@ -12,10 +12,7 @@
 namespace {
 struct HudWidgetsTest : testing::Test
 {
-    HudWidgetsTest()
-    {
-        view = qobject_cast<HUDPageView*>(stage.Load(*AssetCatalog::FindTemplate("Page/HUD")));
-    }
+    HudWidgetsTest() { view = qobject_cast<HUDPageView*>(stage.Load(*AssetCatalog::FindTemplate("Page/HUD"))); }
     FrameLoop frames;
     Stage stage;
     HUDPageView* view = nullptr;

@@ -20,8 +20,8 @@ public:
     QColor Deep = Qt::white;
 };
 
-/// What a goal sets off. One of ours is celebrated, in the colours of its scorer; theirs comes in quietly. Nothing moves
-/// while the match is skipped.
+/// What a goal sets off. One of ours is celebrated, in the colours of its scorer; theirs comes in quietly. Nothing
+/// moves while the match is skipped.
 class GoalCelebrationAnimator : public VisualElement
 {
     Q_OBJECT
@@ -46,7 +46,7 @@ class GoalCelebrationAnimator : public VisualElement
     ELEMENT(GoalCelebrationPalette, fallbackPalette)
     Q_PROPERTY(QColor glow MEMBER glow NOTIFY paletteChanged)             // of the goal that is celebrated
     Q_PROPERTY(double shine READ Shine NOTIFY shineChanged)               // how far the gleam has run over the word
-    Q_PROPERTY(int celebrated MEMBER celebrated NOTIFY celebratedChanged)     // 1: home's goal, -1: away's
+    Q_PROPERTY(int celebrated MEMBER celebrated NOTIFY celebratedChanged) // 1: home's goal, -1: away's
 public:
     static constexpr double SHINE_FROM = -0.3;
     static constexpr double SHINE_TO = 1.3;

@@ -99,13 +99,12 @@ Task<> HUDPagePresenter::PlayAsync(Task<> before, CancellationToken token)
 void HUDPagePresenter::WireViewEvents()
 {
     HUDPageView& view = GetView();
-    whileOpen +=
-        view.tabBar->PlayersClicked.Subscribe([this] { SelectTab(HUDTab::Players, HudTabKind::Players); });
+    whileOpen += view.tabBar->PlayersClicked.Subscribe([this] { SelectTab(HUDTab::Players, HudTabKind::Players); });
     whileOpen += view.tabBar->StatsClicked.Subscribe([this] { SelectTab(HUDTab::Stats, HudTabKind::Stats); });
     whileOpen += view.speedPopup->OpenClicked.Subscribe([this] {
         GetView().speedPopup->Open();
-        services.analytics.SpeedPopupOpened(services.orchestrator.SpeedMultiplier(), services.orchestrator.CurrentHalf(),
-                                            AnalyticsPhase(), Minute());
+        services.analytics.SpeedPopupOpened(services.orchestrator.SpeedMultiplier(),
+                                            services.orchestrator.CurrentHalf(), AnalyticsPhase(), Minute());
     });
     whileOpen += view.speedPopup->NormalClicked.Subscribe([this] { ApplySpeed(1); });
     whileOpen += view.speedPopup->DoubleClicked.Subscribe([this] { ApplySpeed(2); });
@@ -148,8 +147,7 @@ void HUDPagePresenter::WireOrchestratorEvents()
     matchEvents +=
         services.match.ResumeFailed.Subscribe([this](const GameServerError& error) { HandleResumeFailed(error); });
     matchEvents += services.match.SubstitutionsReverted.Subscribe([this] { HandleSubstitutionsReverted(); });
-    matchEvents +=
-        services.match.EarlierChangeHeld.Subscribe([this] { Forget(RefreshUserRosterAsync(HalfToken())); });
+    matchEvents += services.match.EarlierChangeHeld.Subscribe([this] { Forget(RefreshUserRosterAsync(HalfToken())); });
 }
 
 void HUDPagePresenter::HandleMatchStarted()

@@ -185,7 +185,7 @@ private:
 
     Services services;
     PlayerRatingTicker ratingTicker{services.random};
-    Subscriptions matchEvents; // They stay while the line-up's page is in front.
+    Subscriptions matchEvents;              // They stay while the line-up's page is in front.
     std::optional<CancellationSource> half; // from an opening to its close, beyond the line-up's page
     Task<> playing = Done();                // the half that the orchestrator has last been given
     MatchPhase phase = MatchPhase::Finished;

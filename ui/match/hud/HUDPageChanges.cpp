@@ -175,9 +175,8 @@ Task<> HUDPagePresenter::ShowNoSubstitutionsPopupAsync(CancellationToken token)
 
 void HUDPagePresenter::HandleDecisionRequired(int cardId)
 {
-    services.logger.Info(QStringLiteral("[HUD] substitution decision required for card %1 (phase=%2)")
-                             .arg(cardId)
-                             .arg(EnumName(phase)));
+    services.logger.Info(
+        QStringLiteral("[HUD] substitution decision required for card %1 (phase=%2)").arg(cardId).arg(EnumName(phase)));
     OpenDecision(cardId);
 }
 

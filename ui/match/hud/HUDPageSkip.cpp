@@ -3,7 +3,8 @@
 #include "ui/doors/Popups.h"
 #include "ui/match/hud/HUDPage.h"
 
-// Straight to the result. The page then decides all that the match would otherwise ask its player, one job after another.
+// Straight to the result. The page then decides all that the match would otherwise ask its player, one job after
+// another.
 
 void HUDPagePresenter::HandleSkip()
 {
@@ -223,7 +224,8 @@ Task<> HUDPagePresenter::QueueSkipMinorRemovalsAsync(CancellationToken token)
         for (skipMinorRemovalsPending = true; hasChanged && skipMinorRemovalsPending;)
         {
             skipMinorRemovalsPending = false;
-            const Task<bool> removing = skipLane.RunAsync<bool>([this, token] { return RemoveMinorInjuredAsync(token); });
+            const Task<bool> removing =
+                skipLane.RunAsync<bool>([this, token] { return RemoveMinorInjuredAsync(token); });
             hasChanged = co_await removing;
         }
     }
@@ -269,8 +271,7 @@ Task<> HUDPagePresenter::ResolveSkippedDecisionAsync(int cardId, CancellationTok
     }
     catch (const Cancelled&)
     {
-        services.logger.Debug(
-            QStringLiteral("[HUD] skipped injury decision for card %1 canceled").arg(cardId));
+        services.logger.Debug(QStringLiteral("[HUD] skipped injury decision for card %1 canceled").arg(cardId));
         throw;
     }
     catch (...)

@@ -35,10 +35,12 @@ void StatElement::Grow(Bar& bar, double share)
     bar.motion.Kill();
     if (bar.shown == share)
         return;
-    bar.motion = Tween::Float(bar.shown, share, tweenDuration, [this, &bar](double value) {
-                     bar.shown = value;
-                     Q_EMIT sharesChanged();
-                 }).SetEase(QEasingCurve::OutCubic)
+    bar.motion = Tween::Float(bar.shown, share, tweenDuration,
+                              [this, &bar](double value) {
+                                  bar.shown = value;
+                                  Q_EMIT sharesChanged();
+                              })
+                     .SetEase(QEasingCurve::OutCubic)
                      .SetLink(this);
 }
 
