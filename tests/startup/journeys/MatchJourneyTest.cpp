@@ -43,12 +43,22 @@ struct MatchJourneyTest : testing::Test
         player.Taps(page->speedPopup->quadButton);
         EXPECT_EQ(match->SpeedMultiplier(), 4);
     }
-    /// Every goal is a picture, for whoever scores.
+    /// Every goal is a picture, for whoever scores. A man who is badly hurt plays on.
     void WatchesUntil(int end)
     {
-        for (int seen = goals; !IsOver() && minute < end && !HasFailure();)
+        QElapsedTimer timer;
+        timer.start();
+        for (int seen = goals; !IsOver() && minute < end;)
         {
+            ASSERT_LT(timer.elapsed(), 90000) << "the match stands still at minute " << minute;
             QTest::qWait(50);
+            if (Player::Find<MatchSquadPageView>(player.window->Canvas()))
+            {
+                auto* squad = player.Sees<MatchSquadPageView>();
+                player.TakesPicture("injured");
+                player.Taps(squad->backButton);
+                page = player.Sees<HUDPageView>();
+            }
             if (goals == seen)
                 continue;
             seen = goals;
