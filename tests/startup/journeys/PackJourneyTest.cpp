@@ -6,7 +6,7 @@
 #include "ui/cards/sell/SellPlayersPageView.h"
 #include "ui/packs/info/PackInfoPopup.h"
 #include "ui/packs/preview/PackPreviewPageView.h"
-#include "ui/packs/reveal/PackOpeningPage.h"
+#include "ui/packs/reveal/PackRevealPage.h"
 
 namespace {
 struct PackJourneyTest : testing::Test
@@ -25,9 +25,9 @@ struct PackJourneyTest : testing::Test
         return LooksAt(owned.Value().front());
     }
     /// Impatient, as players are.
-    PackOpeningPageView* SeesCard()
+    PackRevealPageView* SeesCard()
     {
-        auto* page = player.Sees<PackOpeningPageView>();
+        auto* page = player.Sees<PackRevealPageView>();
         for (int taps = 0; page && !page->footer->IsActive() && taps < 10; ++taps)
         {
             player.Taps(page->skipTapCatcher);
@@ -68,7 +68,7 @@ TEST_F(PackJourneyTest, TheFirstCoinsBuyAPackAndMorePacksWait)
     EXPECT_FALSE(reveal->oneMoreButton->IsActive());
     EXPECT_EQ(player.Get<ICurrencySource>().Current()->TryGet("coin")->Value, 0);
     const auto squad = [&] { return player.Get<SquadSnapshotService>().GetSnapshot(); };
-    EXPECT_TRUE(player.Waits([&] { return squad()->OwnedCardCount() == men + reveal->animator->card->IsActive(); }));
+    EXPECT_TRUE(player.Waits([&] { return squad()->OwnedCardCount() == men + !reveal->duplicateTokenReward->isVisible(); }));
     player.Taps(reveal->continueButton);
     ASSERT_TRUE(player.Sees<MainMenuPageView>());
 
@@ -81,7 +81,7 @@ TEST_F(PackJourneyTest, TheFirstCoinsBuyAPackAndMorePacksWait)
     reveal = SeesCard();
     ASSERT_TRUE(reveal);
     player.TakesPicture("duplicate");
-    EXPECT_TRUE(reveal->animator->duplicateCard->IsActive());
+    EXPECT_TRUE(reveal->duplicateTokenReward->isVisible());
     ASSERT_TRUE(reveal->oneMoreButton->IsActive());
     player.Taps(reveal->oneMoreButton);
     ASSERT_TRUE(player.Waits([&] { return reveal->skipTapCatcher->IsActive(); }));
