@@ -5,11 +5,11 @@ import { Sheet } from "./drawing.mjs";
 
 /** A guilloche, as on banknotes: rings that wind around one another. */
 function rosette(x, y, scale) {
-  const ring = shift => Array.from({ length: 241 }, (_, i) => {
-    const angle = i / 120 * Math.PI, radius = 150 + 62 * Math.sin(6 * angle + shift);
+  const ring = shift => Array.from({ length: 121 }, (_, i) => {
+    const angle = i / 60 * Math.PI, radius = 150 + 62 * Math.sin(6 * angle + shift);
     return `${(x + scale * radius * Math.cos(angle)).toFixed(1)} ${(y + scale * radius * Math.sin(angle)).toFixed(1)}`;
   });
-  return Array.from({ length: 9 }, (_, i) => `M${ring(i * Math.PI / 4.5).join("L")}Z`).join("");
+  return Array.from({ length: 5 }, (_, i) => `M${ring(i * Math.PI / 2.5).join("L")}Z`).join("");
 }
 
 const shield = draw => {

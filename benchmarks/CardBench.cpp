@@ -42,7 +42,8 @@ void CardPopupOverTheSquad(benchmark::State& state)
     auto* squad = player.Sees<SquadTabView>();
     EXPECT_TRUE(player.SeesNo<LoadingPopupView>());
     QTest::qWait(2000); // Its pictures come.
-    const int card = qobject_cast<SquadPlayerElement*>(squad->board->fieldContainer->childItems().constFirst())->CardId();
+    const int card =
+        qobject_cast<SquadPlayerElement*>(squad->board->fieldContainer->childItems().constFirst())->CardId();
     const auto popup = [&] { return Player::Find<PlayerCardDetailPopupView>(player.window->Canvas()); };
     std::vector<double> opening, switching;
     for (auto _ : state)
@@ -54,8 +55,8 @@ void CardPopupOverTheSquad(benchmark::State& state)
         QTest::qWait(600);
         for (PlayerCardDetailTabEntry* entry : view->tabBar->Entries())
         {
-            switching.push_back(
-                UntilDrawn(player, [&] { entry->button->Click(); }, [&] { return entry->IsChosen(); }));
+            switching.push_back(UntilDrawn(
+                player, [&] { entry->button->Click(); }, [&] { return entry->IsChosen(); }));
             EXPECT_TRUE(player.SeesNo<LoadingPopupView>());
             QTest::qWait(300);
         }

@@ -6,6 +6,7 @@
 #include <QCommandLineParser>
 #include <QDir>
 #include <QGuiApplication>
+#include <QIcon>
 #include <QStandardPaths>
 
 int main(int argc, char** argv)
@@ -52,6 +53,7 @@ int main(int argc, char** argv)
             analytics});
         if (const QString folder = qEnvironmentVariable("TOLVAR_PICTURES"); !folder.isEmpty())
             diary.emplace(window, *host, folder);
+        window.setIcon(QIcon(QStringLiteral(":/wordmark/icon.svg")));
         window.Run();
     };
     QObject::connect(&window, &QQuickWindow::frameSwapped, &window, begin,

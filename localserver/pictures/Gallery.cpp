@@ -118,6 +118,7 @@ Gallery::Gallery()
         products[good.baseName()] = FromFile(good.filePath(), goodSize);
     for (const auto& [code, bundle] : Goods::Bundles())
         products[code] = [&bundle] {
-            return Canvas::Paint({840, 680}, {840, 680}, [&](QPainter& painter) { Goods::DrawBundle(painter, bundle); });
+            return Canvas::Paint({840, 680}, {840, 680},
+                                 [&](QPainter& painter) { Goods::DrawBundle(painter, bundle); });
         };
 }

@@ -234,10 +234,9 @@ Json Describe(Call& call, const Sales& sales, int place)
     {
         shown["titleKey"] =
             *product.title ? QString(product.title) : Amount(product.amount + product.bonus, product.currency);
-        shown["imageUrl"] =
-            ImageUrl(call, "shopProducts",
-                     *product.currency ? QStringLiteral("%1-%2").arg(product.currency).arg(product.picture)
-                                       : product.code);
+        shown["imageUrl"] = ImageUrl(
+            call, "shopProducts",
+            *product.currency ? QStringLiteral("%1-%2").arg(product.currency).arg(product.picture) : product.code);
     }
     for (const BundledItem& item : product.items)
         shown["items"].push_back(DescribeItem(item));

@@ -64,8 +64,9 @@ Task<Result<>> MatchService::StartAsync(CancellationToken token)
 {
     if (const auto& league = services.leagueService.Current(); league && league->UserRow)
         course.previousUserRank = league->UserRow->Rank;
-    // Nobody waits for two answers in a row where both can be asked for at once.
+    // Nobody waits for answers in a row that can be asked for at once. A start changes neither team nor condition.
     const Task<Result<FirstHalfPlayback>> calling = services.league.PlayNext(token);
+    const Task<Result<std::vector<PlayerConditionState>>> condition = services.conditions.GetSquad(token);
     const Task<UserMatchTeam> gathering = teams.BuildUserTeamAsync(token);
     const Task<> logos = services.logos.EnsureLoadedAsync(token);
     const Result<FirstHalfPlayback> reply = co_await calling;
@@ -77,7 +78,6 @@ Task<Result<>> MatchService::StartAsync(CancellationToken token)
         co_return Result<>::Fail(reply.Error());
     }
     const FirstHalfPlayback& told = reply.Value();
-    const Task<Result<std::vector<PlayerConditionState>>> condition = services.conditions.GetSquad(token);
     UserMatchTeam own = co_await gathering;
     token.ThrowIfCancelled();
     user = std::move(own);

@@ -41,7 +41,7 @@ private:
     Subscription deliveries;
 };
 
-/// Tells the player once that nothing came of a purchase, wherever he stands by then. A screen may say it in its own way.
+/// Tells the player once that nothing came of a purchase, wherever he stands. A screen may say it in its own way.
 class PurchaseFailures
 {
 public:

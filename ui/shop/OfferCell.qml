@@ -47,6 +47,7 @@ PackElementPresenter {
             Caption {
                 id: title
                 size: players.active ? Theme.heading : Theme.title
+                color: claimed.active ? Theme.textSoft : Theme.text
                 weight: Font.Black
                 leastScale: 0.6
                 width: Math.min(implicitWidth, parent.width - (players.active ? 440 : 0))

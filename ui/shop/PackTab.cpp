@@ -180,7 +180,8 @@ Task<> PackTabPresenter::RenderOwnedAsync(CancellationToken token)
     constexpr int packsPerFrame = 5;
     const auto open = [this](const PackInventoryEntry& entry) { OnOwnedPackClicked(entry); };
     const auto colorOf = [this](const PackInventoryEntry& entry) {
-        return services.cells.colors.Resolve(entry.Colors ? entry.Colors->Preview : QString()).value_or(Qt::transparent);
+        return services.cells.colors.Resolve(entry.Colors ? entry.Colors->Preview : QString())
+            .value_or(Qt::transparent);
     };
     co_await PackView().RenderOwnedPacksAsync(services.packs.GetCachedInventory(), open, colorOf, packsPerFrame,
                                               std::move(token));

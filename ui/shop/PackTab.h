@@ -22,8 +22,8 @@ public:
 
     Task<> PrewarmAsync(SectionElement::CellSetup cellSetup, int perFrame, CancellationToken token) override;
     /// Without packs the row goes.
-    Task<> RenderOwnedPacksAsync(PackInventory entries, OwnedPackElement::OnClick onClick, ColorOf colorOf, int perFrame,
-                                 CancellationToken token);
+    Task<> RenderOwnedPacksAsync(PackInventory entries, OwnedPackElement::OnClick onClick, ColorOf colorOf,
+                                 int perFrame, CancellationToken token);
     void HideOwnedPacks();
     void ApplySectionTitleColor(const QString& code, bool claimAvailable);
     /// In the order of the inventory.

@@ -4,8 +4,8 @@
 #include "engine/tasks/Busy.h"
 #include "foundation/screens/PresenterBase.h"
 
-/// Keeps a drawn list in step with what it shows. One run draws at a time; changes that come meanwhile, however many, cost
-/// one more. While its screen is closed they wait for the next opening.
+/// Keeps a drawn list in step with what it shows. One run draws at a time; changes that come meanwhile, however many,
+/// cost one more. While its screen is closed they wait for the next opening.
 class RedrawLoop
 {
 public:

@@ -132,8 +132,8 @@ void ShopSectionsTabPresenter::SubscribeIap()
     whileOpen += services.iap->PurchaseSucceeded().Subscribe(
         [this](const PurchaseSucceededEventArgs& args) { OnPurchaseSucceeded(args); });
     if (services.failures)
-        whileOpen += services.failures->TellBy(
-            [this](const PurchaseFailedEventArgs& args) { return OnPurchaseFailed(args); });
+        whileOpen +=
+            services.failures->TellBy([this](const PurchaseFailedEventArgs& args) { return OnPurchaseFailed(args); });
 }
 
 void ShopSectionsTabPresenter::OnReceiptValidating(const ReceiptValidatingEventArgs& args)

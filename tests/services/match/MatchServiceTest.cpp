@@ -244,7 +244,7 @@ TEST_F(MatchServiceTest, OneStartAtATime)
     stage.isSilent = true;
     const Task<Result<>> first = match.StartNextMatchAsync({});
     EXPECT_FALSE(stage.Get(match.StartNextMatchAsync({})).IsSuccess());
-    EXPECT_EQ(stage.order, QStringList("league_play_next"));
+    EXPECT_EQ(stage.order.count("league_play_next"), 1);
     stage.AnswerSilent();
     stage.frames.Advance(1);
     EXPECT_TRUE(stage.Get(first).IsSuccess());

@@ -109,8 +109,8 @@ TEST_F(CardJourneyTest, AContractIsRenewedStepByStepAndForAnAdvert)
     EXPECT_LT(Has("money"), before);
     player.TakesPicture("contract-renewed");
 
-    ASSERT_TRUE(player.Waits(
-        [&] { return player.Get<IVideoAdSystem>().IsReadyToShow(DefaultAdUnitType::PlayerContract); }));
+    ASSERT_TRUE(
+        player.Waits([&] { return player.Get<IVideoAdSystem>().IsReadyToShow(DefaultAdUnitType::PlayerContract); }));
     const qint64 left = Has("money");
     player.Taps(contract->renewButton);
     WatchesAdvert(contract->adButton);

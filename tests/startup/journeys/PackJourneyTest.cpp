@@ -24,7 +24,7 @@ struct PackJourneyTest : testing::Test
         const auto owned = player.Awaits(player.Get<PacksService>().RefreshInventoryAsync({}));
         return LooksAt(owned.Value().front());
     }
-    /// Impatient, as players are.
+    /// Impatient, as players are. Whichever page the game reveals cards on.
     PackRevealPageView* SeesCard()
     {
         auto* page = player.Sees<PackRevealPageView>();
@@ -68,7 +68,7 @@ TEST_F(PackJourneyTest, TheFirstCoinsBuyAPackAndMorePacksWait)
     EXPECT_FALSE(reveal->oneMoreButton->IsActive());
     EXPECT_EQ(player.Get<ICurrencySource>().Current()->TryGet("coin")->Value, 0);
     const auto squad = [&] { return player.Get<SquadSnapshotService>().GetSnapshot(); };
-    EXPECT_TRUE(player.Waits([&] { return squad()->OwnedCardCount() == men + !reveal->duplicateTokenReward->isVisible(); }));
+    EXPECT_TRUE(player.Waits([&] { return squad()->OwnedCardCount() == men + reveal->nameText->isVisible(); }));
     player.Taps(reveal->continueButton);
     ASSERT_TRUE(player.Sees<MainMenuPageView>());
 

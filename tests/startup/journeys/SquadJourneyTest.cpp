@@ -146,6 +146,7 @@ TEST_F(SquadJourneyTest, WhoLeavesWithChangesIsAskedAndEachAnswerHolds)
     player.Taps(menu->clubTabButton);
     Answers(&ConfirmPopupView::noButton);
     ASSERT_TRUE(player.SeesNo<SquadTabView>());
+    player.TakesPictureShortAndLong("left-for-club");
     EXPECT_FALSE(Starts(Lineup(), comes));
 
     squad = OpensSquadInMenu();

@@ -9,10 +9,7 @@
 #include "ui/cards/detail/PlayerCardDetailPopup.h"
 
 /// A card's popup over a server that keeps his condition and his level.
-class CardStage : public MarketStage,
-                  public IPlayerConditionApi,
-                  public IProgressionApi,
-                  public IExperimentsApi
+class CardStage : public MarketStage, public IPlayerConditionApi, public IProgressionApi, public IExperimentsApi
 {
 public:
     CardStage()
@@ -37,7 +34,8 @@ public:
         c.Instance<IInsufficientCurrencyPrompt>(witness);
         c.Instance<ICurrencyResourceEventReporter>(witness);
         c.Instance<IAudioService>(world.audio);
-        server.balances = {.Coin = 100, .Money = 500, .Token = 60, .Energy = EnergyState{1, 6}, .Stamina = 8, .Health = 12};
+        server.balances = {
+            .Coin = 100, .Money = 500, .Token = 60, .Energy = EnergyState{1, 6}, .Stamina = 8, .Health = 12};
         Forget(wallet.RefreshAsync({}));
         Pass(0.1);
         server.calls.clear();
@@ -152,9 +150,15 @@ public:
     QStringList Take(QStringList& lines) { return std::exchange(lines, {}); }
 
     PlayerConditionState condition{.Stamina = 100, .MaxStamina = 100, .ContractMatchesRemaining = 38};
-    ProgressionState level{.Tier = "gold", .Xp = 20, .Rank = 2, .MaxRank = 5, .NextXpThreshold = 68, .NextRankCost = 300, .EffectiveOverall = 85};
+    ProgressionState level{.Tier = "gold",
+                           .Xp = 20,
+                           .Rank = 2,
+                           .MaxRank = 5,
+                           .NextXpThreshold = 68,
+                           .NextRankCost = 300,
+                           .EffectiveOverall = 85};
     QString group = ExperimentVariants::TREATMENT_A; // Players tire.
-    QStringList calls; // what this card's server was asked
+    QStringList calls;                               // what this card's server was asked
     QStringList reports;
     std::optional<GameServerError> error;
     /// Answers wait for it.

@@ -92,7 +92,8 @@ TEST_F(PlayerCardDetailTest, EachTabHasItsBalancesAndTheContractsBadgeStaysOffIt
 TEST_F(PlayerCardDetailTest, OnlyAStarterCanBeOutOfPosition)
 {
     const auto misplaced = [this](bool isInXI) {
-        return Open(Man(7).SetCurrentPosition(PositionCode::ST).SetIsInXI(isInXI).SetPositionPenaltyPoints(isInXI ? 13 : 0));
+        return Open(
+            Man(7).SetCurrentPosition(PositionCode::ST).SetIsInXI(isInXI).SetPositionPenaltyPoints(isInXI ? 13 : 0));
     };
     const View* view = misplaced(true);
     EXPECT_TRUE(view->outOfPositionWarning->IsActive());
@@ -223,7 +224,11 @@ TEST_F(PlayerCardDetailTest, AManOnTheBenchIsSoldForWhatHisLevelIsWorth)
 {
     std::optional<int> brings;
     const auto bench = [&] {
-        return Man(7).SetIsInXI(false).SetIsSellable(true).SetSellPrice(90).SetContract(ContractStatus::Expiring)
+        return Man(7)
+            .SetIsInXI(false)
+            .SetIsSellable(true)
+            .SetSellPrice(90)
+            .SetContract(ContractStatus::Expiring)
             .SetOnSellRequestedAsync([&](int) { return Done(brings); });
     };
     View* view = Open(bench());
@@ -331,7 +336,13 @@ TEST_F(PlayerCardDetailTest, TrainingMakesHimReadyAndIsToldInOrder)
 
 TEST_F(PlayerCardDetailTest, HeRisesToHisLastLevel)
 {
-    level = {.Tier = "gold", .Xp = 120, .Rank = 4, .MaxRank = 5, .NextXpThreshold = 113, .NextRankCost = 1200, .EffectiveOverall = 87};
+    level = {.Tier = "gold",
+             .Xp = 120,
+             .Rank = 4,
+             .MaxRank = 5,
+             .NextXpThreshold = 113,
+             .NextRankCost = 1200,
+             .EffectiveOverall = 87};
     server.balances.Money = 5000;
     Forget(wallet.RefreshAsync({}));
     PlayerCardDetailPopupBuilder man = Man(7);
@@ -445,7 +456,13 @@ TEST_F(PlayerCardDetailTest, ATiredManIsFedStepByStep)
 TEST_F(PlayerCardDetailTest, AnInjuredAndBannedManShowsAllThatKeepsHimOut)
 {
     const qint64 now = world.frames.WallTimeMs() / 1000;
-    condition = {.Stamina = 58, .MaxStamina = 100, .InjuryLevel = PlayerInjuryLevel::Severe, .StaminaFullAtUnix = now + 2 * 3600 + 600, .InjuryHealsAtUnix = now + 5 * 3600 + 600, .ContractMatchesRemaining = 20, .SuspensionMatchesRemaining = 1};
+    condition = {.Stamina = 58,
+                 .MaxStamina = 100,
+                 .InjuryLevel = PlayerInjuryLevel::Severe,
+                 .StaminaFullAtUnix = now + 2 * 3600 + 600,
+                 .InjuryHealsAtUnix = now + 5 * 3600 + 600,
+                 .ContractMatchesRemaining = 20,
+                 .SuspensionMatchesRemaining = 1};
     server.balances.Health = 3;
     Forget(wallet.RefreshAsync({}));
     View* view = Open(Man(7).SetInjury(PlayerInjuryLevel::Severe).SetIsBanned(true));
@@ -489,15 +506,15 @@ TEST_F(PlayerCardDetailTest, NumbersAreRoundedAsEverywhere)
     EXPECT_EQ(PlayerCardDetailStatusTabView::Percent(1, 8), 12); // 12.5
     EXPECT_EQ(PlayerCardDetailStatusTabView::Percent(3, 8), 38); // 37.5
     EXPECT_EQ(PlayerCardDetailStatusTabView::Percent(1, 0), 0);
-    const std::pair<qint64, const char*> ends[] = {
-        {0, ""},
-        {900, "بهبود خودکار: بزودی"},
-        {1059, "بهبود خودکار: 59 ثانیه"},
-        {1090, "بهبود خودکار: 1 دقیقه"},
-        {4600, "بهبود خودکار: 1 ساعت"}};
+    const std::pair<qint64, const char*> ends[] = {{0, ""},
+                                                   {900, "بهبود خودکار: بزودی"},
+                                                   {1059, "بهبود خودکار: 59 ثانیه"},
+                                                   {1090, "بهبود خودکار: 1 دقیقه"},
+                                                   {4600, "بهبود خودکار: 1 ساعت"}};
     for (const auto& [end, text] : ends)
         EXPECT_EQ(PlayerCardDetailStatusTabPresenter::CountdownText(end, 1000), text);
-    for (const auto& [stamina, text] : {std::pair(14, "بسیار خسته"), std::pair(15, "خسته"), std::pair(40, "جای بهبود دارد")})
+    for (const auto& [stamina, text] :
+         {std::pair(14, "بسیار خسته"), std::pair(15, "خسته"), std::pair(40, "جای بهبود دارد")})
     {
         condition.Stamina = stamina;
         EXPECT_EQ(Open(Man(7))->statusTab->staminaStateTxt->Text(), text);

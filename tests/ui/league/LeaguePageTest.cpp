@@ -192,7 +192,7 @@ TEST_F(LeaguePageTest, ALeagueSaysWhatItAsksAndWhatItGives)
     second.MatchReward =
         ParseJson(QByteArray(R"({"coin":20,"luckyBoxes":[{"level":2,"count":1}]})")).get<RewardBucket>();
     second.RewardSpec["1"] =
-        ParseJson(QByteArray(R"({"coin":800,"money":120000,"token":10,"energy":4,"packImageUrl":":/icons/pack.svg"})"))
+        ParseJson(QByteArray(R"({"coin":800,"money":120000,"token":10,"energy":4,"packImageUrl":":/prizes/pack.svg"})"))
             .get<RewardBucket>();
     second.WhiteIconUrl = ":/icons/laurel.svg";
     LeaguePageView* page = OpenWith(600);

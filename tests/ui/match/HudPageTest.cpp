@@ -59,11 +59,14 @@ TEST_F(HudPageTest, AMatchWatchedFromKickOffToTheResult)
     ASSERT_TRUE(UntilMinute(1));
     EXPECT_EQ(RatingsOf(page->homePlayersParent).count(QChar(0x20)), 11) << "everybody is on the list";
     EXPECT_TRUE(page->managePlayersButton->isEnabled());
+    Pass(0.5);
+    SaveShortAndLong("match-play");
     ASSERT_TRUE(Until([&] { return page->goalOverlay->root->IsActive(); }));
     EXPECT_EQ(page->homeTeam->scoreText->Text(), "1");
     EXPECT_EQ(RowOf(page, 8)->goalCountText->Text(), "1");
     Pass(1);
     Save("match-goal");
+    SaveShortAndLong("match-goal");
     const MatchTime stopped = clock;
     world.frames.Advance(1);
     EXPECT_EQ(clock, stopped) << "play waits for the celebration";
@@ -99,6 +102,17 @@ TEST_F(HudPageTest, AMatchWatchedFromKickOffToTheResult)
     Pass(0.5);
     EXPECT_EQ(ModelOf<ResultPageDataModel>("Page/Result")->Mode, ResultPageMode::FullTime);
     EXPECT_EQ(Reported("match_abandon"), 0);
+}
+
+TEST_F(HudPageTest, AGoalMayHaveNoScorer)
+{
+    HUDPageView* page = Watch();
+    ASSERT_TRUE(UntilMinute(1));
+    orchestrator->GoalScored.Raise(MatchGoal{Possession::Home});
+    Pass(1);
+    EXPECT_EQ(page->goalOverlay->scorerText->Text(), "GOAL!");
+    EXPECT_EQ(page->goalOverlay->ratingText->Text(), "0");
+    Save("match-goal-of-nobody");
 }
 
 TEST_F(HudPageTest, ASubstitutionPausesTheMatchOnceAndGivesItBack)
@@ -235,4 +249,47 @@ TEST_F(HudPageTest, ASevereInjuryAsksForASubstituteOrGoesOnWithHim)
     EXPECT_TRUE(Xi().contains(7));
     EXPECT_TRUE(RowOf(Find<HUDPageView>(), 6)->alertFrame->IsActive());
     EXPECT_TRUE(UntilMinute(40));
+}
+
+TEST_F(HudPageTest, WhenNobodyCanComeOnTheMatchWaitsForOneNotice)
+{
+    for (int card = 12; card <= 18; ++card)
+        condition.push_back({{"instanceId", card}, {"suspensionMatchesRemaining", 2}});
+    answers = {{45}};
+    Watch(31, {{31, "injury", 7}});
+    ASSERT_TRUE(Until([&] { return Find<ConfirmPopupView>() != nullptr; }));
+    Pass(0.5);
+    EXPECT_FALSE(Squad());
+    Save("match-no-substitutions");
+    const MatchTime stopped = clock;
+    world.frames.Advance(3);
+    EXPECT_EQ(clock, stopped);
+    Agree();
+    EXPECT_FALSE(Find<ConfirmPopupView>());
+    EXPECT_TRUE(UntilMinute(40));
+}
+
+TEST_F(HudPageTest, SkippedWhileTheTeamsWalkOn)
+{
+    answers = {{0}};
+    HUDPageView* page = Watch();
+    Skip(page);
+    ASSERT_TRUE(Until([&] { return IsOver(page); }, 30));
+    EXPECT_EQ(page->bottomBar->resultTitle->Text(), "پایان بازی");
+    EXPECT_EQ(RatingsOf(page->homePlayersParent).count(QChar(0x20)), 11);
+    // The next one is watched again.
+    page->bottomBar->continueButton->Click();
+    Pass(0.5);
+    page = Watch();
+    ASSERT_TRUE(UntilMinute(2));
+    EXPECT_FALSE(page->skipProgress->progressRoot->IsActive());
+}
+
+TEST_F(HudPageTest, AMatchWithoutAPitchLeadsToTheMenu)
+{
+    world.container.Get<PitchLoaderStandIn>().isBroken = true;
+    Watch();
+    Pass(1);
+    EXPECT_EQ(opened["Page/MainMenu"], 1);
+    EXPECT_TRUE(Find<ToastPopupView>());
 }

@@ -82,8 +82,12 @@ TEST_F(HudWidgetsTest, RatingsComeToWhatTheServerGave)
     EXPECT_EQ(shown(away), 3);
     EXPECT_EQ(shown(other), 5);
 
+    // After a break his row is somebody else's.
+    ticker.Bind({Possession::Away, 20}, 5, other);
+    ticker.Bind(still, 9, nullptr);
     ticker.Bind(falling, 8, away);
     ticker.CompleteAll();
+    EXPECT_EQ(shown(other), 5);
     EXPECT_EQ(shown(away), 8) << "at the end everybody is there";
 }
 

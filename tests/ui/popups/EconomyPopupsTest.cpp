@@ -22,7 +22,7 @@ struct EconomyPopupsTest : testing::Test, MarketStage
         product.Code = product.Sku = code;
         product.PurchaseType = type;
         product.Price = price;
-        product.ImageUrl = QStringLiteral(":/icons/%1.svg").arg(picture);
+        product.ImageUrl = QStringLiteral(":/goods/%1-4.svg").arg(picture);
         product.TitleKey = QStringLiteral("کیسهٔ سکه");
         return product;
     }

@@ -113,12 +113,22 @@ TEST_F(ShopTabsTest, ACellSaysWhatItsProductTakes)
          "<s>620,000</s>"},
         {Product("coin", Coin, 100, "money"), "coin 100"},
         {Product("dear", Coin, 101, "money"), "coin 101 red"},
-        {with(Product("bought", Coin, 5, "money"), [](auto& p) { p.Purchased = true; p.ListPrice = 9; }), "claimed"},
+        {with(Product("bought", Coin, 5, "money"),
+              [](auto& p) {
+                  p.Purchased = true;
+                  p.ListPrice = 9;
+              }),
+         "claimed"},
         {Product("film", Ad, 1, "token"), "ad دریافت"},
         {with(Product("films", Ad, 3, "coin"), [](auto& p) { p.Claimed = 1; }), "ad دریافت  1/3"},
         {with(Product("watched", Ad, 3, "health"), [](auto& p) { p.Claimed = 3; }), "claimed"},
         {Product("gift", Iap, 0, "stamina"), "free رایگان"},
-        {with(Product("nothing", Coin, 1, "money"), [](auto& p) { p.Price.reset(); p.ListPrice = 5; }), "free رایگان"},
+        {with(Product("nothing", Coin, 1, "money"),
+              [](auto& p) {
+                  p.Price.reset();
+                  p.ListPrice = 5;
+              }),
+         "free رایگان"},
         {Product("odd", Free, 4, "money"), ""},
     };
     std::vector<ShopProduct> products;
@@ -138,8 +148,8 @@ TEST_F(ShopTabsTest, ACellSaysWhatItsProductTakes)
     {
         const ShopElementView& face = *cells[i]->view;
         QStringList shown;
-        for (const auto& [name, control] :
-             {std::pair("iap", face.iap), std::pair("coin", face.coin), std::pair("ad", face.ad), std::pair("free", face.free)})
+        for (const auto& [name, control] : {std::pair("iap", face.iap), std::pair("coin", face.coin),
+                                            std::pair("ad", face.ad), std::pair("free", face.free)})
             if (control->IsActive())
                 shown << name << control->text->Text();
         if (face.coin->IsActive() && face.coin->text->Color() == QColor(255, 0, 0))
@@ -337,4 +347,28 @@ TEST_F(ShopTabsTest, ThePacksOpenAtWhatTheirButtonAnnounced)
     EXPECT_FALSE(view.yourPacksRoot->IsActive());
     EXPECT_LT(view.TryGetBoundSection("bundle")->y(), before) << "the offers move up";
     EXPECT_EQ(Entries(), QStringList("Pack Direct"));
+}
+
+TEST_F(ShopTabsTest, WhatWasBoughtOnceStaysToBeSeen)
+{
+    ShopProduct offer = Product("PKG_SPC_1", ShopPurchaseType::Coin, 9);
+    offer.Colors = ProductColors{"#1E0F4E", "#9B72FF"};
+    offer.OfferExpiresAt = world.frames.WallTimeMs() + 9000000;
+    ShopProduct sold = offer;
+    sold.Purchased = true;
+    Sell("pack_special_offer", {offer, sold});
+    Sell("bundle", {sold});
+    auto& view = Make<PackTabView>("Tab/Pack");
+    tab->Show();
+    Pass(0.3);
+    view.scrollRect->SetPosition({});
+    Save("packs-sold");
+    const auto offers = CellsOf(view.TryGetBoundSection("pack_special_offer"));
+    const auto bundles = CellsOf(view.TryGetBoundSection("bundle"));
+    for (const auto& [cell, isSold] :
+         {std::pair(offers.at(0), false), std::pair(offers.at(1), true), std::pair(bundles.at(0), true)})
+    {
+        EXPECT_EQ(cell->view->claimedRoot->IsActive(), isSold);
+        EXPECT_NE(cell->view->property("iconButton").value<ButtonElement*>()->IsInteractable(), isSold);
+    }
 }

@@ -102,13 +102,13 @@ TEST(SquadEditorLineupTest, AnyTwoCardsChangePlaces)
         int source, target;
         SquadEditorLineup after;
     };
-    const Case cases[] = {{1, 2, {{2, 1, 0}, {3, 4}, 1}},    // within the eleven
-                          {1, 3, {{3, 2, 0}, {1, 4}, 0}},    // a captain on the bench is none
-                          {3, 2, {{1, 3, 0}, {2, 4}, 1}},    //
-                          {3, 4, {{1, 2, 0}, {4, 3}, 1}},    //
-                          {1, 9, {{9, 2, 0}, {3, 4}, 9}},    // who comes for the captain leads
-                          {9, 1, {{9, 2, 0}, {3, 4}, 9}},    //
-                          {9, 4, {{1, 2, 0}, {3, 9}, 1}},    //
+    const Case cases[] = {{1, 2, {{2, 1, 0}, {3, 4}, 1}}, // within the eleven
+                          {1, 3, {{3, 2, 0}, {1, 4}, 0}}, // a captain on the bench is none
+                          {3, 2, {{1, 3, 0}, {2, 4}, 1}}, //
+                          {3, 4, {{1, 2, 0}, {4, 3}, 1}}, //
+                          {1, 9, {{9, 2, 0}, {3, 4}, 9}}, // who comes for the captain leads
+                          {9, 1, {{9, 2, 0}, {3, 4}, 9}}, //
+                          {9, 4, {{1, 2, 0}, {3, 9}, 1}}, //
                           {4, 9, {{1, 2, 0}, {3, 9}, 1}}};
     for (const Case& one : cases)
     {
@@ -177,9 +177,8 @@ TEST_F(SquadEditorTest, AManFromOutsideTakesTheCaptainsPlaceAndHisArmband)
 TEST_F(SquadEditorTest, ARestingFingerTapsAndASaveThatFailsChangesNothing)
 {
     int shown = 0;
-    world.registry.Replace(PlayerCardDetailPopupDataModel::ADDRESS, [this, &shown](Container&) {
-        return std::make_unique<Other>(shown, made["card"]);
-    });
+    world.registry.Replace(PlayerCardDetailPopupDataModel::ADDRESS,
+                           [this, &shown](Container&) { return std::make_unique<Other>(shown, made["card"]); });
     SquadEditorPageView* view = Open();
     const Card* outside = Find(view->outOfSquadContainer, 102);
     QTest::mousePress(&stage.window, Qt::LeftButton, {}, Middle(outside));

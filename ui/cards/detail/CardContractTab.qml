@@ -42,7 +42,7 @@ PlayerCardDetailContractTabView {
             width: 1672
             height: 980
             Glow { radius: 30; strength: 0.5; spread: 40 }
-            ImageElement { source: ":/career/contract.svg"; anchors.fill: parent }
+            LatePicture { picture: ":/career/contract.svg"; anchors.fill: parent }
             Item {
                 visible: matches.text !== ""
                 anchors { fill: parent; margins: 92 }
@@ -61,7 +61,7 @@ PlayerCardDetailContractTabView {
                     height: 260
                     anchors { right: parent.right; top: parent.top; topMargin: 30 }
                     opacity: root.retired ? 0.3 : 1
-                    ImageElement { source: ":/heroes/wax.svg"; anchors.fill: parent }
+                    LatePicture { picture: ":/heroes/wax.svg"; anchors.fill: parent }
                 }
             }
             GameButton {

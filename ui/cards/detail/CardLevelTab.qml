@@ -92,7 +92,7 @@ PlayerCardDetailUpgradeTabView {
             id: last
             active: false
             anchors.fill: parent
-            Icon { name: "laurel"; size: 1180; tint: Theme.gold; y: badge.y + badge.height / 2 + 20 - height / 2; anchors.horizontalCenter: parent.horizontalCenter }
+            LatePicture { picture: ":/icons/laurel.svg"; width: 1180; height: 1180; tint: Theme.gold; y: badge.y + badge.height / 2 + 20 - height / 2; anchors.horizontalCenter: parent.horizontalCenter }
             Heading { id: lastHeading; text: "بالاترین سطح"; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 160 } }
             Caption { text: "از این بالاتر، فقط نورافکن‌های ورزشگاه است"; size: Theme.small; weight: Font.Bold; color: Theme.goldLight; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 80 } }
         }

@@ -128,8 +128,8 @@ void PlayerCardDetailContractTabPresenter::Render()
     ExpiringChanged.Raise(status != ContractStatus::Ok);
     const int matches = condition->ContractMatchesRemaining;
     const int cost = RenewalCost();
-    view.RenderContract({matches, matches + steps * services.rules.RenewStepMatches(), steps, condition->IsRetired,
-                         status});
+    view.RenderContract(
+        {matches, matches + steps * services.rules.RenewStepMatches(), steps, condition->IsRetired, status});
     view.RenderConfirmRow(steps, cost);
     binder.Clear();
     if (cost > 0)
@@ -247,9 +247,10 @@ Task<> PlayerCardDetailContractTabPresenter::SellAsync()
     if (!began.Card->OnSellRequestedAsync)
         co_return;
     const Busy::Hold hold = busy.Begin();
-    const bool isSure = co_await AskAsync(services.popups, QStringLiteral("فروش بازیکن"),
-                                          QStringLiteral("آیا می‌خواهید این بازیکن را بفروشید؟"), QStringLiteral("بله"),
-                                          QStringLiteral("خیر"));
+    const bool isSure =
+        co_await AskAsync(services.popups, QStringLiteral("فروش بازیکن"),
+                          QStringLiteral("آیا می‌خواهید این بازیکن را بفروشید؟"),
+                          QStringLiteral("بله"), QStringLiteral("خیر"));
     if (!isSure)
         co_return;
     // Without a gain that flies, the header shows the balance as soon as this is over.

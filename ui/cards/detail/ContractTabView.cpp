@@ -5,7 +5,7 @@
 void PlayerCardDetailContractTabView::OnCreated()
 {
     const std::pair<ButtonElement*, Event<>*> buttons[] = {
-        {renewButton, &RenewClicked}, {cancelButton, &CancelClicked},       {adButton, &AdClicked},
+        {renewButton, &RenewClicked}, {cancelButton, &CancelClicked},     {adButton, &AdClicked},
         {spendButton, &SpendClicked}, {bigSpendButton, &BigSpendClicked}, {sellButton, &SellClicked}};
     for (const auto& [button, event] : buttons)
         clicks += button->Clicked.Subscribe([event = event] { event->Raise(); });
@@ -58,8 +58,8 @@ void PlayerCardDetailContractTabView::RenderWarning()
     warningRoot->SetActive(isShown);
     if (!isShown)
         return;
-    warningText->SetText(contract.IsRetired
-                             ? QStringLiteral("این بازیکن بازنشسته شده و نمی‌توانید قرارداد او را تمدید کنید")
+    warningText->SetText(contract.IsRetired ? QStringLiteral("این بازیکن بازنشسته شده و نمی‌توانید قرارداد او را "
+                                                             "تمدید کنید")
                          : IsExpired() ? QStringLiteral("قرارداد این بازیکن تمام شده")
                                        : QStringLiteral("قرارداد این بازیکن نزدیک به اتمام است"));
     warningIcon->SetSource(contract.IsRetired ? retiredIcon : IsExpired() ? expiredIcon : expiringIcon);

@@ -25,9 +25,8 @@ void PlayerCardDetailPopupView::RenderHeader(const PlayerCardModel& card, bool i
     Forget(emblems.Load(leagueLogoImage, card.LeagueSmallLogoUrl, AssetCategories::LeagueLogos, defaultLeagueLogo));
     if (!positions)
         positions.emplace(positionTemplate, 0, positionsContainer);
-    positions->Fill(card.PreferredPositions(), [&](SquadPositionElement& chip, PositionCode position) {
-        chip.Setup(position, isOutOfPosition);
-    });
+    positions->Fill(card.PreferredPositions(),
+                    [&](SquadPositionElement& chip, PositionCode position) { chip.Setup(position, isOutOfPosition); });
 }
 
 void PlayerCardDetailPopupView::SetOutOfPositionWarning(bool isShown, int penaltyPoints)
@@ -46,8 +45,8 @@ void PlayerCardDetailPopupView::RaiseRating(int overall)
     ratingText->SetColor(risenColor);
     ratingRise = Sequence();
     ratingRise
-        .Append(Tween::Integer(before, overall, seconds,
-                               [this](int now) { ratingText->SetText(QString::number(now)); }))
+        .Append(
+            Tween::Integer(before, overall, seconds, [this](int now) { ratingText->SetText(QString::number(now)); }))
         .Append(Tween::Color(ratingText, restingColor, seconds))
         .SetLink(this);
 }

@@ -11,9 +11,9 @@ enum class PlayerCardDetailTab
     Status = 3,
 };
 
-/// One tab of a card's popup. The popup is kept and shows one card after the other, so everything that a tab begins knows
-/// for whom: what it loads and plays ends when another tab is chosen, what it draws when the popup closes. What the player
-/// has paid for is carried through and told to whoever opened the popup, whatever he looks at by then.
+/// One tab of a card's popup. The popup is kept and shows one card after the other, so everything that a tab begins
+/// knows for whom: what it loads and plays ends when another tab is chosen, what it draws when the popup closes. What
+/// the player has paid for is carried through and told to whoever opened the popup, whatever he looks at by then.
 class PlayerCardDetailTabPresenterBase : public QObject
 {
     Q_OBJECT
@@ -25,6 +25,7 @@ public:
     {
         active.Cancel();
         shown.Cancel();
+        panel.SetActive(false);
     }
     ~PlayerCardDetailTabPresenterBase() override
     {

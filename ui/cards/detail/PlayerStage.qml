@@ -2,6 +2,7 @@ pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Screens.Common
+import Screens.Cards
 
 // The man stands in the floodlights before his own frame, and nothing else is that big. On short phones the stage gives way, and
 // he with it.
@@ -49,9 +50,9 @@ Item {
     SparkField {
         id: confetti
         kind: SparkField.Confetti
-        count: 130
+        count: 160
         size: 52
-        speed: 1700
+        speed: 2200
         life: 1.9
         gravity: 620
         hollow: 330
@@ -65,7 +66,7 @@ Item {
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 101 * root.manScale + root.rise }
         ImageElement { id: back; anchors.fill: parent }
         ImageElement { id: metal; anchors.fill: parent }
-        GroupElement { id: punished; active: false; anchors.fill: parent; ImageElement { source: ":/cards/punished.svg"; anchors.fill: parent } }
+        GroupElement { id: punished; active: false; anchors.fill: parent; LatePicture { picture: ":/cards/punished.svg"; anchors.fill: parent } }
         ImageElement { id: rim; anchors.fill: parent }
         BannerAssetView { id: banner; size: BannerAssetView.Large; bannerImage: metal; gemOutlineImage: rim; shadowImage: back; severeInjuryIndicators: [punished] }
     }

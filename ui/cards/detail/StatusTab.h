@@ -10,7 +10,8 @@
 #include "ui/cards/detail/PlayerCardDetailTab.h"
 #include "ui/cards/detail/StatusTabView.h"
 
-/// Helps a tired or injured man back on his feet: what is needed is put together first, then paid with kits or an advert.
+/// Helps a tired or injured man back on his feet: what is needed is put together first, then paid with kits or an
+/// advert.
 class PlayerCardDetailStatusTabPresenter : public PlayerCardDetailTabPresenterBase
 {
 public:

@@ -28,14 +28,16 @@ QString PlayerCardDetailStatusTabView::ActionText(int units)
 
 void PlayerCardDetailStatusTabView::OnCreated()
 {
-    const std::pair<ButtonElement*, Event<>*> buttons[] = {
-        {staminaActionButton, &StaminaActionClicked}, {healthActionButton, &HealthActionClicked},
-        {cancelButton, &CancelClicked},               {adButton, &AdClicked},
-        {spendButton, &SpendClicked},                 {bigSpendButton, &BigSpendClicked}};
+    const std::pair<ButtonElement*, Event<>*> buttons[] = {{staminaActionButton, &StaminaActionClicked},
+                                                           {healthActionButton, &HealthActionClicked},
+                                                           {cancelButton, &CancelClicked},
+                                                           {adButton, &AdClicked},
+                                                           {spendButton, &SpendClicked},
+                                                           {bigSpendButton, &BigSpendClicked}};
     for (const auto& [button, event] : buttons)
         clicks += button->Clicked.Subscribe([event = event] { event->Raise(); });
-    banWarningTxt->SetText(QStringLiteral(
-        "این بازیکن کارت قرمز دارد و <color=#EC2E1A>نمی‌تواند</color> بازی بعدی در ترکیب باشد"));
+    banWarningTxt->SetText(QStringLiteral("این بازیکن کارت قرمز دارد و <color=#EC2E1A>نمی‌تواند</color> بازی بعدی در "
+                                          "ترکیب باشد"));
     Clear();
 }
 
@@ -47,14 +49,15 @@ void PlayerCardDetailStatusTabView::Clear()
     staminaSteps = healUnits = 0;
     injury = PlayerInjuryLevel::None;
     Q_EMIT queueChanged();
+    staminaBar->SetColor(highEnergyColor);
+    healthIcon->SetTint(healthyIconColor);
     staminaBar->SetValue(0);
     staminaBar->SetGain(0);
     for (TextElement* text : {staminaStateTxt, staminaPercentTxt, healthStateTxt})
         text->SetText({});
-    for (VisualElement* part :
-         std::initializer_list<VisualElement*>{staminaBarOutline, staminaRecoveryRoot, staminaActionButton, healthIcon,
-                                               healthRecoveryRoot, healthActionButton, confirmRoot, adButton,
-                                               spendButton, bigSpendButton, warningRoot, banWarningRoot})
+    for (VisualElement* part : std::initializer_list<VisualElement*>{
+             staminaBarOutline, staminaRecoveryRoot, staminaActionButton, healthIcon, healthRecoveryRoot,
+             healthActionButton, confirmRoot, adButton, spendButton, bigSpendButton, warningRoot, banWarningRoot})
         part->SetActive(false);
     SetSpendInteractable(true);
 }
@@ -85,10 +88,10 @@ void PlayerCardDetailStatusTabView::FillStaminaTo(double share)
         return; // The countdown draws it anew each second.
     staminaTarget = share;
     staminaTween.Kill();
-    staminaTween =
-        Tween::Float(staminaBar->Value(), share, staminaTweenDuration, [this](double now) { staminaBar->SetValue(now); })
-            .SetEase(QEasingCurve::OutExpo)
-            .SetLink(this);
+    staminaTween = Tween::Float(staminaBar->Value(), share, staminaTweenDuration,
+                                [this](double now) { staminaBar->SetValue(now); })
+                       .SetEase(QEasingCurve::OutExpo)
+                       .SetLink(this);
 }
 
 void PlayerCardDetailStatusTabView::PlayStaminaRecovered()
@@ -140,12 +143,14 @@ void PlayerCardDetailStatusTabView::RenderWarning(StatusTabWarning warning)
     warningRoot->SetActive(warning != StatusTabWarning::None);
     if (warning == StatusTabWarning::MinorInjury)
     {
-        warningTxt->SetText(QStringLiteral("این بازیکن اگر بازی کند به احتمال زیاد شدیدا مصدوم می‌شود"));
+        warningTxt->SetText(QStringLiteral("این بازیکن اگر بازی کند به احتمال زیاد شدیدا مصدوم "
+                                           "می‌شود"));
         warningIcon->SetSource(minorInjurySprite);
     }
     else if (warning == StatusTabWarning::SevereInjury)
     {
-        warningTxt->SetText(QStringLiteral("این بازیکن مصدومیت جدی دارد و نمی‌تواند بازی کند"));
+        warningTxt->SetText(QStringLiteral(
+            "این بازیکن مصدومیت جدی دارد و نمی‌تواند بازی کند"));
         warningIcon->SetSource(severeInjurySprite);
     }
     else

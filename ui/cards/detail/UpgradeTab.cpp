@@ -116,8 +116,7 @@ Task<> PlayerCardDetailUpgradeTabPresenter::AddXpAsync(int tokens)
     view.SetAddXpButtonsInteractable(false);
     LoadingHandle overlay = co_await services.loading.ShowAsync();
     const bool wasReady = progression && progression->ReadyToUpgrade();
-    const Result<ProgressionState> reply =
-        co_await services.progressions.AddXp(began.Card->InstanceId, tokens, {});
+    const Result<ProgressionState> reply = co_await services.progressions.AddXp(began.Card->InstanceId, tokens, {});
     if (reply.IsSuccess())
     {
         const bool isLarge = tokens == ADD_XP_LARGE;

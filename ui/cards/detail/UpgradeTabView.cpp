@@ -11,9 +11,8 @@ PlayerCardDetailUpgradeTabView::~PlayerCardDetailUpgradeTabView()
 
 void PlayerCardDetailUpgradeTabView::OnCreated()
 {
-    const std::pair<ButtonElement*, Event<>*> buttons[] = {{addXpSmallButton, &AddXpSmallClicked},
-                                                           {addXpLargeButton, &AddXpLargeClicked},
-                                                           {rankUpButton, &RankUpClicked}};
+    const std::pair<ButtonElement*, Event<>*> buttons[] = {
+        {addXpSmallButton, &AddXpSmallClicked}, {addXpLargeButton, &AddXpLargeClicked}, {rankUpButton, &RankUpClicked}};
     for (const auto& [button, event] : buttons)
         clicks += button->Clicked.Subscribe([event = event] { event->Raise(); });
     ResetProgressBar();

@@ -21,8 +21,8 @@ void GoalOverlay::Show(const MatchPlayer* scorer, bool isPlayersGoal, const Bann
     load(clubLogoImage, man.ClubLogoUrl, AssetCategories::ClubLogos, defaultClubLogoSprite);
     load(flagImage, man.FlagUrl, AssetCategories::CountryFlags, defaultFlagSprite);
     load(leagueLogoImage, man.LeagueLogoUrl, AssetCategories::LeagueLogos, defaultLeagueLogoSprite);
-    banner->Render(man.BannerAssetId.value_or(0), &banners, false, false,
-                   defaultBannerSprite.arg(EnumName(CardTiers::Of(man.Overall)).toLower()));
+    const QString frame = scorer ? EnumName(CardTiers::Of(man.Overall)).toLower() : QStringLiteral("silver");
+    banner->Render(man.BannerAssetId.value_or(0), &banners, false, false, defaultBannerSprite.arg(frame));
     if (!chips)
         chips.emplace(positionTemplate, 0, positionContainer);
     chips->Fill(man.PreferredPositions,

@@ -14,6 +14,9 @@ void PlayerRatingTicker::Bind(const Man& man, int target, Hud::PlayerElement* el
 {
     const auto [found, isNew] = entries.try_emplace(man);
     Entry& entry = found->second;
+    for (auto& [other, his] : entries)
+        if (his.Element == element)
+            his.Element = nullptr; // The row has shown another man.
     const bool isChanged = isNew || entry.Target != target;
     entry.Target = target;
     entry.Element = element;

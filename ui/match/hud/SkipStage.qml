@@ -15,8 +15,8 @@ GroupElement {
         y: root.boardY + 61 - height / 2
         spacing: 60
         anchors.horizontalCenter: parent.horizontalCenter
-        property real wave: 0
-        NumberAnimation on wave { running: root.visible; from: 0; to: 15; duration: 1500; loops: Animation.Infinite }
+        property real wave
+        NumberAnimation { target: arrows; property: "wave"; running: root.visible; from: 0; to: 15; duration: 1500; loops: Animation.Infinite }
         Repeater {
             model: 15
             Icon {

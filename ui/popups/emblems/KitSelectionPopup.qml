@@ -10,6 +10,7 @@ EmblemSelectionPopupView {
     cellContainer: grid
     cellTemplate: Component {
         EmblemCell {
+            defaultSprite: ":/icons/kit.svg"
             onSpriteChanged: if (chosen) frame.hero = sprite
             onChosenChanged: if (chosen) frame.hero = sprite
         }

@@ -77,8 +77,8 @@ void MiniShopPopupPresenter::OnOpen()
     {
         whileOpen += services.iap->ReceiptValidating().Subscribe(
             [this](const ReceiptValidatingEventArgs& args) { feedback.OnValidating(args.ProductId); });
-        whileOpen += services.failures->TellBy(
-            [this](const PurchaseFailedEventArgs& args) { return TryTellFailure(args); });
+        whileOpen +=
+            services.failures->TellBy([this](const PurchaseFailedEventArgs& args) { return TryTellFailure(args); });
         whileOpen += services.iap->PurchaseSucceeded().Subscribe([this](const PurchaseSucceededEventArgs& args) {
             if (feedback.OnSucceeded(args) == IapFeedbackKind::Succeeded)
                 services.toast.Show(SUCCESS_TOAST, ToastType::Success);

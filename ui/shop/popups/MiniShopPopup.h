@@ -87,7 +87,7 @@ public:
         IRestLogger& logger;
         IToastService& toast;
         IAnalyticsReporter& reporter;
-        IInAppPurchaseSystem* iap;  // Both are null where nothing can be bought for money.
+        IInAppPurchaseSystem* iap; // Both are null where nothing can be bought for money.
         PurchaseFailures* failures;
         const ShopElementPresenter::Services& cells;
     };
