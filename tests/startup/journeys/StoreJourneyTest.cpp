@@ -3,7 +3,7 @@
 #include "tests/startup/journeys/Player.h"
 #include "ui/adverts/TestAdvert.h"
 #include "ui/currency/CurrencyHeader.h"
-#include "ui/packs/reveal/PackOpeningPage.h"
+#include "ui/packs/reveal/PackRevealPage.h"
 #include "ui/shop/PackTab.h"
 #include "ui/shop/StoreTab.h"
 
@@ -58,7 +58,7 @@ struct Customer : Player
     /// Impatient, as players are, and then on to where he was.
     void LooksAtCard()
     {
-        auto* page = Sees<PackOpeningPageView>();
+        auto* page = Sees<PackRevealPageView>();
         ASSERT_TRUE(page);
         for (int taps = 0; !page->footer->IsActive() && taps < 10; ++taps)
         {
@@ -67,7 +67,7 @@ struct Customer : Player
         }
         QTest::qWait(700);
         Taps(page->continueButton);
-        ASSERT_TRUE(SeesNo<PackOpeningPageView>());
+        ASSERT_TRUE(SeesNo<PackRevealPageView>());
     }
     CurrencyHeaderView* header = nullptr;
     MainMenuPageView* menu = nullptr;
