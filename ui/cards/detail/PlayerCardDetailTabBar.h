@@ -10,7 +10,7 @@ class PlayerCardDetailTabEntry : public VisualElement
     QML_ELEMENT
     ELEMENT(ButtonElement, button)
     Q_PROPERTY(VisualElement* badgeIcon MEMBER badgeIcon)
-    Q_PROPERTY(Kind tab MEMBER tab REQUIRED)
+    Q_PROPERTY(Kind tab MEMBER tab)
     Q_PROPERTY(bool chosen READ IsChosen NOTIFY chosenChanged)
 public:
     enum Kind
