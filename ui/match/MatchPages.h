@@ -3,6 +3,7 @@
 #include "engine/tasks/Task.h"
 #include "foundation/screens/PresenterBase.h"
 
+#include <algorithm>
 #include <vector>
 
 /// Why the line-up of a running match is opened.
@@ -58,6 +59,15 @@ public:
 private:
     MatchSquadPageDataModel& Model() const { return static_cast<MatchSquadPageDataModel&>(*DataModel); }
 };
+
+/// How many places of the eleven have another man now.
+inline int CountChangedSlots(const std::vector<int>& finalXi, const std::vector<int>& currentXi)
+{
+    int changed = 0;
+    for (std::size_t slot = 0; slot < std::min(finalXi.size(), currentXi.size()); ++slot)
+        changed += finalXi[slot] != currentXi[slot];
+    return changed;
+}
 
 enum class ResultPageMode
 {

@@ -2,6 +2,7 @@
 
 #include "services/rewards/RewardEffects.h"
 #include "simulation/commentary/CommentaryGenerator.h"
+#include "simulation/match/MatchOrchestrator.h"
 #include "tests/simulation/support/PitchStandIn.h"
 #include "tests/support/FakeMarket.h"
 #include "tests/ui/prematch/PrematchStage.h"
@@ -81,8 +82,8 @@ public:
             one["scorerName"] = "رامین نوروزی";
         return one;
     }
-    /// Plays to half time, where the user's club stands on the side that `isHome` says.
-    void PlayFirstHalf(std::vector<Json> highlights = {})
+    /// Starts a match, in which the user's club stands on the side that `isHome` says.
+    void Begin(std::vector<Json> highlights = {})
     {
         const Json own{{"teamKey", "USER"}, {"name", "یاران"}};
         Json other{{"teamKey", "4"},
@@ -113,11 +114,24 @@ public:
         Forget(match->StartNextMatchAsync({}));
         world.frames.Advance(1);
         game->SetSpeedMultiplier(12);
+    }
+    /// Plays to half time.
+    void PlayFirstHalf(std::vector<Json> highlights = {})
+    {
+        Begin(std::move(highlights));
         Watch(game->StartMatchAsync(match->CurrentMatch(), match->CurrentSetup(), half.Token()));
     }
     /// `reply` adds to what the server says of the second half: a reward, or that it ended before its time.
     void PlaySecondHalf(std::vector<Json> highlights = {}, const Json& reply = Json::object(),
                         const Changes& changes = {})
+    {
+        WriteSecondHalf(std::move(highlights), reply);
+        Forget(match->StartSecondHalfAsync(changes, {}));
+        world.frames.Advance(1);
+        ASSERT_TRUE(match->IsSecondHalfReady());
+        Watch(game->ContinueSecondHalfAsync(match->CurrentSecondHalf(), half.Token()));
+    }
+    void WriteSecondHalf(std::vector<Json> highlights, const Json& reply)
     {
         Json told{{"secondHalf", {{"highlights", Sided(highlights)}}},
                   {"result", {{"userGoals", 2}, {"oppGoals", 1}}},
@@ -130,10 +144,6 @@ public:
         }
         told.update(reply);
         replies["league_play_second_half"] = told;
-        Forget(match->StartSecondHalfAsync(changes, {}));
-        world.frames.Advance(1);
-        ASSERT_TRUE(match->IsSecondHalfReady());
-        Watch(game->ContinueSecondHalfAsync(match->CurrentSecondHalf(), half.Token()));
     }
     template <class View>
     View* Show(DataModelPointer model, double seconds = 1)

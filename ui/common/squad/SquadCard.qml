@@ -98,7 +98,7 @@ SquadPlayerElement {
                     ImageElement { anchors.fill: parent; source: ":/squad/level.svg" }
                     RingElement { anchors { fill: parent; margins: root.levelUnit * 8 } thickness: root.levelUnit * 18; tone: tint; toneDeep: tint; value: 1; tint: Theme.surfaceHigh }
                 }
-                RingElement { id: gain; anchors { fill: parent; margins: root.levelUnit * 8 } thickness: root.levelUnit * 18; tone: tint; toneDeep: tint; tint: Theme.info }
+                RingElement { id: gain; anchors { fill: parent; margins: root.levelUnit * 8 } thickness: root.levelUnit * 18; tone: tint; toneDeep: tint; tint: Theme.levelLight }
                 RingElement { id: ring; anchors { fill: parent; margins: root.levelUnit * 8 } thickness: root.levelUnit * 18; tone: tint; toneDeep: tint }
                 ImageElement { visible: gem.active; source: ":/squad/level-top.svg"; anchors.fill: gem }
                 ImageElement { id: gem; width: root.levelUnit * 126; height: root.levelUnit * 171; anchors.centerIn: parent }

@@ -12,14 +12,6 @@ const QString NoSubstitutionsMessage =
     QStringLiteral("یکی از بازیکنان شما شدیدا <b><color=#EC2E1A>مصدوم</color></b> شده و\n"
                    "شما دیگر <b><color=#EC2E1A>تعویض ندارید!</color></b>");
 const QString SevereInjuryOkLabel = QStringLiteral("باشه");
-
-int CountChangedSlots(const std::vector<int>& finalXi, const std::vector<int>& currentXi)
-{
-    int changed = 0;
-    for (std::size_t slot = 0; slot < std::min(finalXi.size(), currentXi.size()); ++slot)
-        changed += finalXi[slot] != currentXi[slot];
-    return changed;
-}
 }
 
 void HUDPagePresenter::TakePause(bool& isHeld)

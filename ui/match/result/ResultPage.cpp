@@ -14,14 +14,6 @@ MatchOutcome ResultPagePresenter::ResolveOutcome(int userScore, int opponentScor
                                        : MatchOutcome::Draw;
 }
 
-int ResultPagePresenter::CountChangedSlots(const std::vector<int>& finalXi, const std::vector<int>& currentXi)
-{
-    int changed = 0;
-    for (std::size_t slot = 0; slot < std::min(finalXi.size(), currentXi.size()); ++slot)
-        changed += finalXi[slot] != currentXi[slot];
-    return changed;
-}
-
 int ResultPagePresenter::UserScore() const
 {
     const MatchOrchestrator& match = services.orchestrator;

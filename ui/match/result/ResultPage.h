@@ -46,7 +46,6 @@ public:
     explicit ResultPagePresenter(const Services& services) : services(services) {}
 
     static MatchOutcome ResolveOutcome(int userScore, int opponentScore);
-    static int CountChangedSlots(const std::vector<int>& finalXi, const std::vector<int>& currentXi);
 
     // What the page of the line-up does at half time.
     Task<> ContinueToSecondHalfAsync();
