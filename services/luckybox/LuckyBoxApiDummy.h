@@ -13,8 +13,7 @@ public:
     {
         Add({2, 2, 3, 4, 5}, {.Money = 300});
         Add({1, 1, 1, 2, 3}, {.Coin = 30, .Packs = {{.Code = "PKG_RWD_1", .Count = 1}}});
-        Add({1, 1, 1, 2, 3},
-            {.Coin = 30, .Money = 300, .Token = 5, .Energy = 2, .StaminaPoint = 1, .HealthPoint = 1});
+        Add({1, 1, 1, 2, 3}, {.Coin = 30, .Money = 300, .Token = 5, .Energy = 2, .StaminaPoint = 1, .HealthPoint = 1});
     }
 
     Task<Result<LuckyBoxList>> List(CancellationToken token) override
@@ -42,8 +41,8 @@ private:
         constexpr qint64 hourMs = 3'600'000;
         const qint64 id = qint64(unopened.size()) + 1;
         const int last = levels.back();
-        unopened.push_back({id, 1, last, std::move(levels), std::move(reward),
-                            FrameLoop::Current().WallTimeMs() - hourMs + id});
+        unopened.push_back(
+            {id, 1, last, std::move(levels), std::move(reward), FrameLoop::Current().WallTimeMs() - hourMs + id});
     }
 
     std::vector<LuckyBoxModel> unopened;
