@@ -3,13 +3,15 @@
 // OUT/fonts, OUT/icons (by the game's own names, white, to be tinted), OUT/flags, OUT/club (kits and logos by id), OUT/cards
 // (their frames by tier, position chips), OUT/prizes (chests, cups, presents, currencies), OUT/heroes (what popups are
 // about), OUT/medallions, OUT/goods and OUT/packs (what is sold), OUT/wordmark (the game's name and icon), OUT/squad (what the
-// squad's cards wear, and the pitch), OUT/matchday (two clubs that meet), OUT/luckybox (where chests are opened), OUT/scenery,
-// OUT/moods, OUT/coach and OUT/faces (a dozen players for trying things out).
+// squad's cards wear, and the pitch), OUT/career (a man's contract and level), OUT/walkout, OUT/matchday (two clubs that
+// meet), OUT/luckybox (where chests are opened), OUT/scenery, OUT/moods, OUT/coach and OUT/faces (a dozen players for trying
+// things out).
 import { cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { bannerSvg, edgeSvg as cardEdgeSvg, glowSvg, lightSvg, outlineSvg, playerSvg, positionSvg, positions, shadowSvg, tiers, upgradeSvg } from "./cards.mjs";
+import { career } from "./career.mjs";
 import { chests, chestSvg } from "./chests.mjs";
 import { blueprints, blueprintSvg, clubhouseSvg } from "./clubhouse.mjs";
 import { blankKitSvg, kitStrokeSvg, kitSvg, kits, logoSvg, logos } from "./club.mjs";
@@ -26,15 +28,18 @@ import { moods, moodSvg } from "./moods.mjs";
 import { packSvg, wrappers } from "./packs.mjs";
 import { bowSvg, openBackSvg, openFrontSvg, papers, presentSvg, shaftSvg } from "./presents.mjs";
 import { currencies, currencySvg, rankSvg, ranks } from "./prizes.mjs";
+import { fingerSvg, revealSvg, shadeSvg } from "./reveal.mjs";
 import { edgeSvg, stadiumSvg } from "./scenery.mjs";
 import { squad } from "./squad.mjs";
+import { suitcaseBackSvg, suitcaseFrontSvg } from "./suitcase.mjs";
+import { walkout } from "./walkout.mjs";
 import { iconBackSvg, iconFrontSvg, iconSvg, wordmarkSvg } from "./wordmark.mjs";
 
 const require = createRequire(import.meta.url);
 const here = dirname(fileURLToPath(import.meta.url));
 const packageFolder = name => dirname(require.resolve(`${name}/package.json`));
 const out = process.argv[2];
-for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "faces", "prizes", "scenery", "moods", "coach", "heroes", "medallions", "goods", "packs", "wordmark", "matchday", "squad", "luckybox"]) {
+for (const folder of ["fonts", "icons", "flags", "club/kits", "club/logos", "cards", "career", "faces", "prizes", "scenery", "moods", "coach", "heroes", "medallions", "goods", "packs", "wordmark", "matchday", "squad", "walkout", "luckybox"]) {
   rmSync(join(out, folder), { recursive: true, force: true });
   mkdirSync(join(out, folder), { recursive: true });
 }
@@ -95,10 +100,15 @@ for (const light of plinths) writeFileSync(join(out, `scenery/plinth-${light}.sv
 writeFileSync(join(out, "scenery/podium.svg"), podiumSvg());
 writeFileSync(join(out, "scenery/fans.svg"), fansSvg());
 writeFileSync(join(out, "scenery/edge.svg"), edgeSvg());
+writeFileSync(join(out, "scenery/reveal.svg"), revealSvg());
+writeFileSync(join(out, "scenery/shade.svg"), shadeSvg());
 writeFileSync(join(out, "scenery/clubhouse.svg"), clubhouseSvg(iconBody));
 for (const name of blueprints) writeFileSync(join(out, `scenery/blueprint-${name}.svg`), blueprintSvg(name));
 for (const kind of goods) for (let size = 1; size <= 6; ++size) writeFileSync(join(out, `goods/${kind}-${size}.svg`), goodSvg(kind, size));
 for (const shape of wrappers) writeFileSync(join(out, `packs/${shape}.svg`), packSvg(shape));
+writeFileSync(join(out, "packs/suitcase-back.svg"), suitcaseBackSvg());
+writeFileSync(join(out, "packs/suitcase-front.svg"), suitcaseFrontSvg());
+writeFileSync(join(out, "packs/finger.svg"), fingerSvg(iconBody));
 // A pack whose own picture is not there.
 const violet = { trimDeep: "#b9860f", trim: "#ffe3a0", shine: "#c9adff", light: "#8a5cf0", middle: "#6a3fd0", deep: "#40248c", dark: "#1a0e3e", emblem: iconBody("soccer-ball").replaceAll(' fill="currentColor"', "").replaceAll('fill="currentColor" ', "") };
 writeFileSync(join(out, "prizes/pack.svg"), Object.entries(violet).reduce((text, [name, value]) => text.replaceAll("@" + name, value), packSvg("stars")));
@@ -116,6 +126,8 @@ writeFileSync(join(out, "cards/glow.svg"), glowSvg());
 writeFileSync(join(out, "cards/player.svg"), playerSvg());
 for (const position of positions) writeFileSync(join(out, `cards/position-${position}.svg`), positionSvg(position));
 
+for (const name in walkout) writeFileSync(join(out, `walkout/${name}.svg`), walkout[name]);
+for (const name in career) writeFileSync(join(out, `career/${name}.svg`), career[name]);
 for (const name in matchday) writeFileSync(join(out, `matchday/${name}.svg`), matchday[name]);
 for (const name in luckybox) writeFileSync(join(out, `luckybox/${name}.svg`), luckybox[name]);
 

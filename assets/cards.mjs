@@ -8,6 +8,8 @@ export const tiers = {
   bronze: ["#F3C29C", "#C17A4C", "#7A4226", "#38190D", "#FFD9B8"],
   silver: ["#FFFFFF", "#B9C7DA", "#66788F", "#242F40", "#EAF4FF"],
   gold: ["#FFF3B8", "#F3B83C", "#A86A0E", "#47260A", "#FFF6CF"],
+  // Steel: a card that nobody has seen yet, and what takes the place of one.
+  dark: ["#8FA4C8", "#33435F", "#1A253A", "#070C16", "#6F8BC0"],
 };
 /** A suspended player's card has lost its shine. */
 export const punished = ["#E3A9A9", "#9C4A4F", "#5A2329", "#2A0E12", "#FFD0D0"];

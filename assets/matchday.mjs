@@ -92,6 +92,33 @@ function rushSvg() {
   return stage(streaks);
 }
 
+// The second half: home's arrow at the other goal, for the clubs have changed ends. The away club's is the same, turned by
+// half.
+const arrowShaft = [[600, 940], [2600, 940], [2600, 1640], [600, 1640]];
+const arrowHead = [[600, 830], [600, 1750], [70, 1290]];
+const arrow = [[2600, 940], [600, 940], [600, 830], [70, 1290], [600, 1750], [600, 1640], [2600, 1640]];
+const arrowStage = body => svg(0, 800, 2600, 980, body);
+function arrowLightSvg() {
+  let chevrons = "";
+  for (let x = 250; x < 2500; x += 380) {
+    const chevron = [[x, 1290], [x + 530, 830], [x + 690, 830], [x + 160, 1290], [x + 690, 1750], [x + 530, 1750]];
+    chevrons += clipped(chevron, arrowShaft, "#fff", 0.11) + clipped(chevron, arrowHead, "#fff", 0.11);
+  }
+  return arrowStage(`<defs>${line("l", [0, 830], [0, 1750], [[0, "#fff", 0.2], [0.45, "#fff", 0], [1, night, 0.32]])}</defs>${path(arrow, "url(#l)")}${chevrons}
+<path d="M${arrow.map(point => point.join(",")).join(" L")}" fill="none" stroke="#fff" stroke-opacity="0.92" stroke-width="9" stroke-linejoin="miter"/>`);
+}
+const arrowShadeSvg = arrowStage(`<defs>${round("d", 800, 1290, 620, [[0, night, 0.62], [0.45, night, 0.46], [1, night, 0]])}</defs>${path(arrow, "url(#d)")}`);
+function arrowRushSvg() {
+  const next = random(11);
+  let streaks = "";
+  for (let i = 0; i < 40; ++i) {
+    const x = 560 + next() * 1400, y = 960 + next() * 660;
+    const length = 500 + next() * 900, thick = 3 + next() * 14;
+    streaks += clipped([[x, y], [x + length * 0.3, y - thick], [x + length, y], [x + length * 0.3, y + thick]], arrowShaft, "#fff", (0.16 + next() * 0.5).toFixed(2));
+  }
+  return arrowStage(streaks);
+}
+
 /** A light with rays around it, `size` wide. */
 function raysSvg(size, seed, list, inner) {
   const next = random(seed);
@@ -109,6 +136,21 @@ ${path([[0, 60], [1000, 18], [2000, 60], [1000, 102]], "url(#g)", 0.35)}${path([
 
 const redCardSvg = svg(0, 0, 100, 100, `<defs>${line("r", [25, 13], [45, 87], [[0, "#ff7a74", 1], [0.45, "#e5484d", 1], [1, "#a8262f", 1]])}</defs><g transform="rotate(12 50 50)"><rect x="25" y="13" width="50" height="74" rx="9" fill="url(#r)"/><rect x="25" y="13" width="50" height="74" rx="9" fill="none" stroke="#fff" stroke-opacity="0.45" stroke-width="3"/></g>`);
 
+/** The light board behind the touchline: lamps that are off. */
+function boardSvg() {
+  let lamps = "";
+  for (let y = 6; y < 122; y += 11) for (let x = 6; x < 1800; x += 11) lamps += `M${x} ${y}h4v4h-4z`;
+  return svg(0, 0, 1800, 122, `<defs>${line("g", [0, 0], [0, 122], [[0, "#0a1322", 1], [0.5, "#050a14", 1], [1, "#03060d", 1]])}</defs><rect width="1800" height="122" fill="url(#g)"/><path fill="#8fb2e8" fill-opacity="0.09" d="${lamps}"/>`);
+}
+/** What a goal sends over the page. */
+const waveSvg = svg(0, 0, 1000, 1000, `<defs>${round("r", 500, 500, 500, [[0.72, "#fff", 0], [0.93, "#fff", 0.9], [0.97, "#fff", 0.5], [1, "#fff", 0]])}</defs><circle cx="500" cy="500" r="500" fill="url(#r)"/>`);
+/** A beam of a floodlight, out of the middle of its upper edge. */
+const beamSvg = svg(0, 0, 400, 1600, `<defs>${line("b", [0, 0], [0, 1600], [[0, "#fff", 0.9], [1, "#fff", 0]])}</defs>${path([[190, 0], [0, 1600], [400, 1600], [210, 0]], "url(#b)", 0.5)}${path([[194, 0], [110, 1600], [290, 1600], [206, 0]], "url(#b)", 0.5)}`);
+
+/** The side of the score's plate that wears a club's colour: home's looks to the right. */
+const pointSvg = isHome => svg(0, 0, 74, 218, `<defs>${line("g", [0, 0], [0, 218], [[0, "#fff", 1], [0.5, "#e4e4e4", 1], [0.5, "#cfcfcf", 1], [1, "#b4b4b4", 1]])}</defs>
+<g transform="${isHome ? "" : "translate(74 0) scale(-1 1)"}"><path fill="url(#g)" d="M0 0C14 0 20 6 26 20L70 98Q76 109 70 120L26 198C20 212 14 218 0 218Z"/></g>`);
+
 export const matchday = {
   "half-home": halfSvg(homeHalf),
   "half-away": halfSvg(awayHalf),
@@ -119,8 +161,17 @@ export const matchday = {
   "blade-shade": bladeShadeSvg,
   "blade-light": bladeLightSvg(),
   rush: rushSvg(),
+  arrow: arrowStage(path(arrow, "#fff")),
+  "arrow-light": arrowLightSvg(),
+  "arrow-shade": arrowShadeSvg,
+  "arrow-rush": arrowRushSvg(),
   seam: seamSvg,
   burst: raysSvg(1600, 5, [[0, "#fff", 0.95], [0.22, "#ffe2a0", 0.7], [0.5, "#ffb238", 0.22], [1, "#ffb238", 0]], 0.21),
   flash: raysSvg(1600, 9, [[0, "#fff", 1], [0.12, "#fffbe8", 0.85], [0.35, "#7df0b8", 0.3], [1, "#27b57a", 0]], 0.05),
   "red-card": redCardSvg,
+  board: boardSvg(),
+  wave: waveSvg,
+  beam: beamSvg,
+  "point-home": pointSvg(true),
+  "point-away": pointSvg(false),
 };

@@ -1,56 +1,15 @@
-#include "benchmarks/Promises.h"
+#include "benchmarks/DrawnFrames.h"
 #include "engine/elements/ScrollElement.h"
 #include "tests/support/FakePictures.h"
-#include "tests/support/ScreenStage.h"
 #include "tests/support/SomeCards.h"
 #include "ui/ScreensInstaller.h"
 #include "ui/common/FeaturedPlayersView.h"
 #include "ui/splash/SplashPage.h"
 
-#include <QElapsedTimer>
-
-#include <algorithm>
-
 namespace {
-/// A window of 900 × 1950 whose frames are drawn by the processor, one after another.
-class DrawnFrames : public ScreenStage
-{
-public:
-    DrawnFrames()
-    {
-        ShowSomePage();
-        Pass(0.2);
-    }
-    double Milliseconds()
-    {
-        QElapsedTimer timer;
-        timer.start();
-        world.frames.Update(1.0 / 60);
-        QCoreApplication::sendPostedEvents();
-        (void)stage.window.grabWindow();
-        const double milliseconds = double(timer.nsecsElapsed()) / 1e6;
-        QCoreApplication::processEvents(); // The window may draw the same frame once more here; nobody sees that.
-        return milliseconds;
-    }
-    double Slowest(int frames)
-    {
-        double slowest = 0;
-        for (; frames > 0; --frames)
-            slowest = std::max(slowest, Milliseconds());
-        return slowest;
-    }
-};
-
-/// Of several rounds: another program that takes the processor for a moment spoils one of them.
-double Median(std::vector<double> rounds)
-{
-    std::ranges::sort(rounds);
-    return rounds[rounds.size() / 2];
-}
-
 void CachedPopupOverABlurredPage(benchmark::State& state)
 {
-    DrawnFrames frames;
+    DrawnFrames<> frames;
     const auto open = [&frames] {
         Forget(frames.world.popups.ShowAsync(ConfirmPopupBuilder()
                                                  .SetTitle("خروج")
@@ -83,7 +42,7 @@ BENCHMARK(CachedPopupOverABlurredPage)->Iterations(9)->Unit(benchmark::kMillisec
 
 void PrewarmedPage(benchmark::State& state)
 {
-    DrawnFrames frames;
+    DrawnFrames<> frames;
     ScreensInstaller::InstallBindings(frames.world.container);
     const QString address = QStringLiteral("Page/Splash");
     frames.world.registry.Replace<PresenterBase>(address); // The drawing alone.
@@ -108,7 +67,7 @@ BENCHMARK(PrewarmedPage)->Iterations(9)->Unit(benchmark::kMillisecond);
 
 void ListOfSixtyCards(benchmark::State& state)
 {
-    DrawnFrames frames;
+    DrawnFrames<> frames;
     ScreensInstaller::InstallBindings(frames.world.container);
     const FakePictures pictures(true);
     QQmlComponent component(&frames.stage.engine);

@@ -2,6 +2,7 @@
 
 #include "server/accounts/RegistrationService.h"
 #include "server/client/GameServerClientImpl.h"
+#include "server/realtime/GameServerSocketImpl.h"
 #include "server/status/MaintenanceGate.h"
 
 void GameStateInstaller::InstallBindings(Container& container)
@@ -21,6 +22,12 @@ void GameServerInstaller::InstallBindings(Container& container)
     container.Single<SessionStore, IPreferences>().As<ISessionStore>();
     container.Single<GameServerTransport, IHttp, GameServerEndpoint, IBundleVersionProvider, IRandom>();
     container.Single<GameServerClientImpl, GameServerTransport, IRestLogger>().As<IGameServerClient>();
+    container
+        .Single<GameServerSocketImpl>([](Container& c) {
+            return std::make_unique<GameServerSocketImpl>(c.Get<GameServerEndpoint>(), c.Get<IBundleVersionProvider>(),
+                                                          c.Get<IRestLogger>());
+        })
+        .As<IGameServerSocket>();
     container
         .Single<GameServerAuthTokenProvider>([](Container& c) {
             return std::make_unique<GameServerAuthTokenProvider>(c.Get<IGameServerClient>(), c.Get<ISessionStore>(),

@@ -8,7 +8,7 @@ struct GameStateInstaller
 {
     static void InstallBindings(Container& container);
 };
-/// Session, token, client and caller services.
+/// Session, token, client, socket and caller services.
 struct GameServerInstaller
 {
     static void InstallBindings(Container& container);

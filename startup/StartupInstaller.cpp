@@ -44,6 +44,7 @@
 #include "ui/ScreensInstaller.h"
 #include "ui/adverts/TestAdvert.h"
 #include "ui/cards/sell/CardCapPrompt.h"
+#include "ui/common/packs/PackOpeningLauncher.h"
 #include "ui/currency/InsufficientCurrencyPrompt.h"
 #include "ui/mainmenu/MainMenuPage.h"
 
@@ -99,6 +100,7 @@ void StartupInstaller::InstallBindings(Container& container)
     OwnedCardInstaller::InstallBindings(container);
     CardsConfigInstaller::InstallBindings(container);
     CardCapPromptInstaller::InstallBindings(container);
+    PackOpeningInstaller::InstallBindings(container);
     ProgressionInstaller::InstallBindings(container);
     PlayerConditionInstaller::InstallBindings(container);
     OutOfSquadInstaller::InstallBindings(container);

@@ -1,3 +1,4 @@
+#include "engine/frames/FrameLoop.h"
 #include "engine/log/EngineLog.h"
 #include "engine/preferences/FilePreferences.h"
 #include "engine/window/GameWindow.h"
@@ -6,7 +7,17 @@
 #include <QCommandLineParser>
 #include <QDir>
 #include <QGuiApplication>
+#include <QIcon>
 #include <QStandardPaths>
+
+namespace {
+/// Drawing the icon takes longer than a frame has, so the splash page goes first.
+Task<> ShowIcon(GameWindow* window)
+{
+    co_await FrameLoop::Current().Delay(3, {}, TimeKind::Real);
+    window->setIcon(QIcon(QStringLiteral(":/wordmark/icon.svg")));
+}
+}
 
 int main(int argc, char** argv)
 {
@@ -52,6 +63,7 @@ int main(int argc, char** argv)
             analytics});
         if (const QString folder = qEnvironmentVariable("TOLVAR_PICTURES"); !folder.isEmpty())
             diary.emplace(window, *host, folder);
+        Forget(ShowIcon(&window));
         window.Run();
     };
     QObject::connect(&window, &QQuickWindow::frameSwapped, &window, begin,

@@ -21,6 +21,7 @@ void LetteringElement::Measure()
     font.setPixelSize(int(drawn));
     font.setWeight(QFont::Black);
     QPainterPath plain;
+    plain.setFillRule(Qt::WindingFill);
     plain.addText(0, 0, font, text);
     // Joined Persian letters only touch; a seam would show between them.
     QPainterPathStroker seam;
@@ -94,6 +95,8 @@ QImage LetteringElement::Draw(QSize place) const
                                                   : 0,
                                 face[i]);
         painter.fillPath(letters, gradient);
+        // Where letters join, their outlines can leave a slit.
+        painter.strokePath(letters, QPen(gradient, 5, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     });
     return picture;
 }

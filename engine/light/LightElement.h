@@ -43,6 +43,9 @@ protected:
     void Band(const QRectF& part, double left, double right, const QColor& color);
     /// Four corners in one full colour, which covers what lies behind: confetti.
     void Piece(const QPointF (&corners)[4], const QColor& color);
+    /// A corner of a triangle that was reckoned elsewhere. `place` is {0, 0} in the middle of the light and 1 away at its
+    /// edge; what is `solid` covers.
+    void Add(QPointF at, QPointF place, const QColor& color, double solid = 0);
 
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
     void geometryChange(const QRectF& now, const QRectF& before) override;
@@ -50,7 +53,6 @@ protected:
 
 private:
     void Follow();
-    void Add(QPointF at, QPointF place, const QColor& color, double solid = 0);
 
     std::vector<LightVertex> vertices;
     bool stale = true;

@@ -92,7 +92,7 @@ void PaintedLightNode::render(const RenderState* state)
     auto* painter =
         static_cast<QPainter*>(window->rendererInterface()->getResource(window, QSGRendererInterface::PainterResource));
     // On its way, the picture of where it was is moved along; drawing it anew would take longer than a frame has.
-    const bool moves = !picture.isNull() && shownAt != *matrix();
+    const bool moves = !picture.isNull() && shownAt != *matrix() && Suffices(*matrix());
     shownAt = *matrix();
     if (picture.isNull() || (!moves && drawnFor != shownAt))
     {
@@ -129,6 +129,15 @@ void PaintedLightNode::render(const RenderState* state)
     painter->setCompositionMode(QPainter::CompositionMode_Plus);
     painter->drawImage(place.topLeft().toPoint(), picture);
     painter->restore();
+}
+
+bool PaintedLightNode::Suffices(const QMatrix4x4& now) const
+{
+    const QRectF has = (now * drawnFor.inverted()).mapRect(place);
+    const QRectF needs = now.mapRect(bounds).intersected(QRectF({}, window->size()));
+    const double lacks = std::max({has.left() - needs.left(), has.top() - needs.top(), needs.right() - has.right(),
+                                   needs.bottom() - has.bottom()});
+    return lacks < 0.05 * std::max(needs.width(), needs.height());
 }
 
 void PaintedLightNode::Fill(const QMatrix4x4& toPicture)

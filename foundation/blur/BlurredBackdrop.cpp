@@ -1,6 +1,7 @@
 #include "foundation/blur/BlurredBackdrop.h"
 
 #include <QPainter>
+#include <QSvgRenderer>
 
 #include <algorithm>
 #include <utility>
@@ -12,6 +13,16 @@ void Cover(QQuickItem& pages, int more)
     const int covers = pages.property("covers").toInt() + more;
     pages.setProperty("covers", covers);
     pages.setOpacity(covers > 0 ? 0 : 1);
+}
+
+/// A drawing has no pixels of its own. To be blurred it needs but a few.
+QImage Drawn(const QString& file)
+{
+    QImage picture(450, 975, QImage::Format_ARGB32_Premultiplied);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    QSvgRenderer(file).render(&painter);
+    return picture;
 }
 }
 
@@ -148,10 +159,12 @@ Tween BackgroundBlur::CreateTween(double targetLod, double duration)
 void BackgroundBlur::Write(double level)
 {
     currentLod = level;
-    const QImage sharp = source->Image();
-    if (level > 0 && softened != sharp.cacheKey())
+    const QImage known = source->Image();
+    const qint64 key = known.isNull() ? qint64(qHash(source->Source())) : known.cacheKey();
+    if (level > 0 && softened != key)
     {
-        softened = sharp.cacheKey();
+        softened = key;
+        const QImage sharp = known.isNull() ? Drawn(source->Source()) : known;
         const std::vector<BlurStepSize> steps = BlurChainPlan().Build(sharp.width(), sharp.height(), 4);
         soft->SetSoftImage(ScreenBlurCapture::Downsample(sharp, steps, false));
     }

@@ -2,6 +2,7 @@
 
 #include "localserver/accounts/Accounts.h"
 #include "localserver/core/Doorman.h"
+#include "localserver/realtime/Meetings.h"
 
 #include <QDateTime>
 #include <QFutureWatcher>
@@ -55,11 +56,15 @@ bool IsTooDeep(const QByteArray& json)
 
 Json BodyOf(const QHttpServerRequest& request)
 {
-    const QByteArray body = request.body();
+    return GameServer::ReadRequest(request.body());
+}
+}
+
+Json GameServer::ReadRequest(const QByteArray& body)
+{
     if (IsTooDeep(body))
         throw std::runtime_error("the request is nested too deep");
     return body.trimmed().isEmpty() ? Json::object() : ParseJson(body);
-}
 }
 
 GameServer::GameServer(const QString& dataFile, ServerSettings given)
@@ -101,6 +106,7 @@ quint16 GameServer::Start(quint16 port, bool everywhere)
     if (!doorman->listen(everywhere ? QHostAddress::Any : QHostAddress::LocalHost, port))
         return 0;
     bind(doorman);
+    new Meetings(*this);
     const quint16 taken = doorman->serverPort();
     isForEverybody = everywhere;
     address = QStringLiteral("http://127.0.0.1:%1").arg(taken);
@@ -115,6 +121,8 @@ Call GameServer::MakeCall(const Json& request, const QString& account)
 bool GameServer::handleRequest(const QHttpServerRequest& request, QTcpSocket* socket)
 {
     Doorman::BeginRequest(*socket);
+    if (request.value("Upgrade").compare("websocket", Qt::CaseInsensitive) == 0)
+        return true; // It goes on to `Meetings`.
     if (settings.silent && !request.url().path().startsWith("/test/"))
         return true;
     const QStringList path = request.url().path().split('/', Qt::SkipEmptyParts);
@@ -204,7 +212,11 @@ GameServer::Answer GameServer::Respond(const QHttpServerRequest& request)
     if (place == "session" && path.size() == 2 && isPost)
         return OpenSession(path[1], request);
     if (place == "rpc" && path.size() == 2 && isPost)
-        return CallProcedure(path[1], request);
+    {
+        const QString authority = QString::fromUtf8(request.value("Authorization"));
+        return CallProcedure(path[1], authority.startsWith("Bearer ") ? authority.mid(7) : QString(),
+                             QString::fromUtf8(request.value("X-Request-Id")), request.body());
+    }
     if (place == "test" && path.size() == 2 && isPost && request.remoteAddress().isLoopback())
     {
         const Json body = BodyOf(request);
@@ -269,10 +281,15 @@ GameServer::Answer GameServer::OpenSession(const QString& kind, const QHttpServe
     }
 }
 
-GameServer::Answer GameServer::CallProcedure(const QString& procedure, const QHttpServerRequest& request)
+std::optional<Tokens::Claims> GameServer::CallerOf(const QString& token) const
 {
-    const QString authority = QString::fromUtf8(request.value("Authorization"));
-    const auto caller = tokens.Read(authority.startsWith("Bearer ") ? authority.mid(7) : QString(), "auth", NowMs());
+    return tokens.Read(token, "auth", NowMs());
+}
+
+GameServer::Answer GameServer::CallProcedure(const QString& procedure, const QString& token, const QString& requestId,
+                                             const QByteArray& question)
+{
+    const auto caller = CallerOf(token);
     if (!caller)
         return Status(401, "sign in first");
     const Feature::Handler* handler = Feature::Find(procedure);
@@ -281,13 +298,13 @@ GameServer::Answer GameServer::CallProcedure(const QString& procedure, const QHt
     Json body;
     try
     {
-        body = BodyOf(request);
+        body = ReadRequest(question);
     }
     catch (const std::exception&)
     {
         return Status(400, "the request is no JSON");
     }
-    return Perform(procedure, *handler, *caller, QString::fromUtf8(request.value("X-Request-Id")), body);
+    return Perform(procedure, *handler, *caller, requestId, body);
 }
 
 GameServer::Answer GameServer::Perform(const QString& procedure, const Feature::Handler& handler,

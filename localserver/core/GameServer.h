@@ -23,6 +23,12 @@ public:
         QByteArray body = "{}";
         QByteArray type = "application/json";
     };
+    /// Nothing for a token that speaks for nobody now.
+    std::optional<Tokens::Claims> CallerOf(const QString& token) const;
+    Answer CallProcedure(const QString& procedure, const QString& token, const QString& requestId,
+                         const QByteArray& question);
+    /// Throws on what is no JSON, or too deep.
+    static Json ReadRequest(const QByteArray& body);
 
 protected:
     bool handleRequest(const QHttpServerRequest& request, QTcpSocket* socket) override;
@@ -33,7 +39,6 @@ private:
     void SendImage(const QString& category, const QString& name, const QHttpServerRequest& request, QTcpSocket* socket);
     Answer OpenSession(const QString& kind, const QHttpServerRequest& request);
     Answer AskLocally(const Feature::Handler& handler, const QHttpServerRequest& request);
-    Answer CallProcedure(const QString& procedure, const QHttpServerRequest& request);
     Answer Perform(const QString& procedure, const Feature::Handler& handler, const Tokens::Claims& caller,
                    const QString& requestId, const Json& body);
     Call MakeCall(const Json& request, const QString& account);

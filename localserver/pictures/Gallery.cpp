@@ -116,5 +116,9 @@ Gallery::Gallery()
         };
     for (const QFileInfo& good : files(":/goods"))
         products[good.baseName()] = FromFile(good.filePath(), goodSize);
-    products["bundle"] = Badge(Goods::DrawBundle);
+    for (const auto& [code, bundle] : Goods::Bundles())
+        products[code] = [&bundle] {
+            return Canvas::Paint({840, 680}, {840, 680},
+                                 [&](QPainter& painter) { Goods::DrawBundle(painter, bundle); });
+        };
 }

@@ -21,8 +21,14 @@ struct Pack
 const std::map<QString, Pack>& Packs();
 void DrawPack(QPainter& painter, const Pack& pack);
 
-/// Packs and coins together.
-void DrawBundle(QPainter& painter);
+/// Several things in an open case, in 840 × 680 units.
+struct Bundle
+{
+    std::vector<QString> packs;
+    std::vector<QString> goods; // "money-2"
+};
+const std::map<QString, Bundle>& Bundles();
+void DrawBundle(QPainter& painter, const Bundle& bundle);
 
 /// A league's cup, in 512 × 512 units.
 void DrawTrophy(QPainter& painter, const League& league);

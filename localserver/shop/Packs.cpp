@@ -33,8 +33,7 @@ const std::map<QString, Packs::Kind>& All()
             const QString code = name.toUpper();
             const Odds& odds = *std::ranges::find_if(
                 allOdds, [&](const Odds& odds) { return code.startsWith(QLatin1String(odds.family)); });
-            kinds[code] = {code, look.title,
-                           Json{{"preview", look.deep.name()}, {"opening", look.light.name()}},
+            kinds[code] = {code, look.title, Json{{"preview", look.deep.name()}, {"opening", look.light.name()}},
                            odds.byStars[std::clamp(look.stars, 1, 3) - 1]};
         }
         return kinds;
@@ -73,9 +72,13 @@ Json Tell(Call& call)
 }
 
 /// Somebody of the tier that the odds choose; everybody of a tier has the same chance.
-const CatalogueCard& Draw(IRandom& random, const Packs::Kind& kind)
+const CatalogueCard& Draw(Call& call, const Packs::Kind& kind)
 {
-    int chance = random.Range(0, std::accumulate(kind.odds.begin(), kind.odds.end(), 0));
+    const std::vector<Row> chosen = call.data.Rows("SELECT player FROM chosen_draws");
+    call.data.Run("DELETE FROM chosen_draws");
+    if (const CatalogueCard* card = chosen.empty() ? nullptr : Catalogue::Get().Find(int(chosen[0].Number("player"))))
+        return *card;
+    int chance = call.random.Range(0, std::accumulate(kind.odds.begin(), kind.odds.end(), 0));
     int tier = 0;
     while (chance >= kind.odds[std::size_t(tier)])
         chance -= kind.odds[std::size_t(tier++)];
@@ -85,7 +88,7 @@ const CatalogueCard& Draw(IRandom& random, const Packs::Kind& kind)
             pool.push_back(&card);
     if (pool.empty())
         throw Refusal("CONFLICT", "packs.empty_pool");
-    return *random.Pick(pool);
+    return *call.random.Pick(pool);
 }
 
 Json Open(Call& call)
@@ -100,7 +103,7 @@ Json Open(Call& call)
         throw Refusal("CONFLICT", "owned_cards.cap_reached");
     call.data.Run("DELETE FROM packs WHERE quantity = 0");
 
-    const CatalogueCard& card = Draw(call.random, kind);
+    const CatalogueCard& card = Draw(call, kind);
     const bool isDuplicate =
         std::ranges::any_of(owned, [&card](const OwnedCard& other) { return other.player == &card; });
     const int band = card.overall / 5 * 5;
@@ -125,12 +128,25 @@ Json Open(Call& call)
     return {{"openId", std::to_string(call.data.LastId())}, {"items", Json::array({item})}};
 }
 
+/// For tests: gives everybody so many packs. `player`: who is in the next one that is opened.
+Json Give(Call& call)
+{
+    call.data.Run("INSERT INTO packs SELECT id, ?, ? FROM accounts WHERE true "
+                  "ON CONFLICT (account, code) DO UPDATE SET quantity = quantity + excluded.quantity",
+                  Packs::Find(call.Get<QString>("code")).code, call.Get<int>("count", 1));
+    if (call.request.contains("player"))
+        call.data.Run("INSERT INTO chosen_draws VALUES (?)", call.Get<int>("player"));
+    return Json::object();
+}
+
 const Feature packs{{
     .schema = "CREATE TABLE IF NOT EXISTS packs (account TEXT, code TEXT, quantity INTEGER NOT NULL, "
               "PRIMARY KEY (account, code)); "
               "CREATE TABLE IF NOT EXISTS opened_packs (id INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL, "
-              "code TEXT NOT NULL, player INTEGER NOT NULL, at INTEGER NOT NULL)",
+              "code TEXT NOT NULL, player INTEGER NOT NULL, at INTEGER NOT NULL); "
+              "CREATE TABLE IF NOT EXISTS chosen_draws (player INTEGER NOT NULL)",
     .procedures = {{"packs_inventory", ListOwned}, {"packs_get", Tell}, {"packs_open", Open}},
+    .localPaths = {{"test/packs", Give}},
 }};
 }
 

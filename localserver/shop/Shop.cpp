@@ -234,9 +234,9 @@ Json Describe(Call& call, const Sales& sales, int place)
     {
         shown["titleKey"] =
             *product.title ? QString(product.title) : Amount(product.amount + product.bonus, product.currency);
-        shown["imageUrl"] =
-            ImageUrl(call, "shopProducts",
-                     *product.currency ? QStringLiteral("%1-%2").arg(product.currency).arg(product.picture) : "bundle");
+        shown["imageUrl"] = ImageUrl(
+            call, "shopProducts",
+            *product.currency ? QStringLiteral("%1-%2").arg(product.currency).arg(product.picture) : product.code);
     }
     for (const BundledItem& item : product.items)
         shown["items"].push_back(DescribeItem(item));
@@ -275,14 +275,18 @@ Json List(Call& call)
     return {{"sections", sections}};
 }
 
-void Grant(Call& call, const Product& product)
+/// Nobody pays for what his balance has no room for. Prizes may pass the cap, and so may the bonus on top.
+void RefuseWhatIsFull(Call& call, const Product& product)
 {
     if (product.currency == QLatin1String("energy") && Wallet::EnergyFullAtMs(call) <= call.nowMs)
         throw Refusal("CONFLICT", "economy.energy_full");
-    // Prizes may pass the cap, and so may the bonus on top: nobody loses what he has earned.
     if (product.currency == QLatin1String("token") &&
         Wallet::Balances(call)["token"].get<qint64>() + product.amount > tokenCap)
         throw Refusal("CONFLICT", "client.currency_cap_exceeded");
+}
+
+void Grant(Call& call, const Product& product)
+{
     Json bundle = Json::object();
     const auto addPack = [&bundle](const QString& code, int count) {
         bundle["packs"].push_back({{"code", code}, {"count", count}});
@@ -309,6 +313,7 @@ Json Buy(Call& call)
         throw Refusal("CONFLICT", "shop.offer_not_active");
     if (sales.IsOver())
         throw Refusal("CONFLICT", "shop.offer_already_purchased");
+    RefuseWhatIsFull(call, product);
     Wallet::Charge(call, "coin", product.price);
     Grant(call, product);
     if (product.most > 0)
@@ -326,6 +331,9 @@ Json ClaimFree(Call& call)
         throw Refusal("CONFLICT", "shop.already_claimed");
     if (product.advert && !Adverts::TryUse(call, *product.advert))
         throw Refusal("CONFLICT", "shop.ad_not_watched");
+    // An advert that was watched is paid out whatever has changed meanwhile.
+    if (product.payment == Payment::Free)
+        RefuseWhatIsFull(call, product);
     sales.CountOne(call);
     // The count goes on after the grant: the game tells by its multiples whether it was given something.
     if (product.payment == Payment::Free || sales.count % product.price == 0)

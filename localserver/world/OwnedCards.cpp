@@ -10,6 +10,7 @@ constexpr int xpCap = 450;
 constexpr int xpThresholds[] = {45, 68, 90, 113}; // to leave rank 1, 2, 3, 4
 constexpr int rankCosts[] = {150, 300, 600, 1200};
 constexpr const char* tierNames[] = {"bronze", "silver", "gold"};
+constexpr int frameIds[] = {4, 3, 1}; // The game knows a card's tier by them.
 
 constexpr int minOwnedCards = 17;
 constexpr int tierPrice[] = {15, 30, 90};
@@ -102,6 +103,12 @@ Json Page(Call& call, const Json& all)
     return {{"items", items}, {"total", all.size()}, {"page", page}, {"pageSize", size}};
 }
 
+/// Whoever plays in two lines is found in both.
+bool PlaysInLine(const CatalogueCard& player, int line)
+{
+    return std::ranges::any_of(player.places, [line](Place place) { return LineOf(place) == line; });
+}
+
 Json ListOutside(Call& call)
 {
     const int line = call.Get<int>("category");
@@ -110,7 +117,7 @@ Json ListOutside(Call& call)
     for (const OwnedCard& card : OwnedCard::AllOf(call))
     {
         const CatalogueCard& player = *card.player;
-        if (card.standing != Standing::Outside || LineOf(player.places.front()) != line ||
+        if (card.standing != Standing::Outside || !PlaysInLine(player, line) ||
             (position >= 0 && std::ranges::find(player.places, Place(position)) == player.places.end()))
             continue;
         Json item = Describe(call, player);
@@ -127,7 +134,8 @@ Json CountUnseen(Call& call)
 {
     int counts[4] = {};
     for (const OwnedCard& card : OwnedCard::AllOf(call))
-        counts[LineOf(card.player->places.front())] += card.isNew && card.standing == Standing::Outside;
+        for (int line = 0; line < 4; ++line)
+            counts[line] += card.isNew && card.standing == Standing::Outside && PlaysInLine(*card.player, line);
     Json byLine = Json::object();
     for (int line = 0; line < 4; ++line)
         byLine[std::to_string(line)] = counts[line];
@@ -178,7 +186,7 @@ Json ListBanners(Call& call)
     for (int tier = 0; tier < 3; ++tier)
     {
         const QString name = QString::fromLatin1(tierNames[tier]);
-        Json item{{"id", tier + 1}, {"slug", name + "-frame"}};
+        Json item{{"id", frameIds[tier]}, {"slug", name + "-frame"}};
         for (const char* size : {"small", "large"})
         {
             const auto address = [&](const char* part) {
@@ -568,7 +576,7 @@ Json Describe(Call& call, const CatalogueCard& card)
             {"natShort", card.countryShort},
             {"ageAtRelease", card.age},
             {"bannerUrl", ""},
-            {"bannerAssetId", card.Tier() + 1},
+            {"bannerAssetId", frameIds[card.Tier()]},
             {"description", ""},
             {"leagueLogoUrl", ImageUrl(call, "leagueLogos", leagueId)},
             {"leagueSmallLogoUrl", ImageUrl(call, "leagueLogos", leagueId + "-small")},

@@ -1,30 +1,6 @@
 #include "server/client/ClientMappers.h"
 
-namespace {
-template <class Map>
-auto ListOf(const Json& page, const char* name, Map map)
-{
-    std::vector<decltype(map(page))> list;
-    const Json& items = page.at(name);
-    if (!items.is_array())
-        throw std::runtime_error(std::string(name) + " is no list");
-    for (const Json& item : items)
-        list.push_back(map(item));
-    return list;
-}
-
-template <class T>
-T Member(const Json& object, const char* name)
-{
-    const auto found = object.find(name);
-    return found == object.end() || found->is_null() ? T() : found->get<T>();
-}
-
-QString Text(const Json& object, const char* name)
-{
-    return Member<QString>(object, name);
-}
-}
+#include "server/client/JsonMembers.h"
 
 Json TextOrNull(const QString& text)
 {
@@ -153,14 +129,4 @@ LeaderboardRecordList LeaderboardMapper::ToRecordList(const Json& page)
 {
     return {ListOf(page, "records", ToRecord), ListOf(page, "ownerRecords", ToRecord), Text(page, "nextCursor"),
             Text(page, "prevCursor")};
-}
-
-Realtime::MatchList MatchMapper::ToMatchList(const Json& page)
-{
-    return {ListOf(page, "matches", [](const Json& match) {
-        return Realtime::Match{.MatchId = Text(match, "matchId"),
-                               .Authoritative = Member<bool>(match, "authoritative"),
-                               .Label = Text(match, "label"),
-                               .Size = Member<int>(match, "size")};
-    })};
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "server/client/ClientRecords.h"
-#include "server/realtime/RealtimeRecords.h"
 
 // From the server's JSON to the game's records and back. They add nothing and mend nothing: a list or a nested record
 // that is missing fails the call, except for the user of an account.
@@ -46,12 +45,6 @@ public:
     /// Scores and ranks come as decimal texts; what is no number is 0.
     static LeaderboardRecord ToRecord(const Json& record);
     static LeaderboardRecordList ToRecordList(const Json& page);
-};
-
-class MatchMapper
-{
-public:
-    static Realtime::MatchList ToMatchList(const Json& page);
 };
 
 /// Null stays null on the wire.

@@ -2,6 +2,7 @@
 
 #include "server/client/ClientMappers.h"
 #include "server/errors/GameServerExceptions.h"
+#include "server/realtime/RealtimeMappers.h"
 
 namespace {
 template <class Map>

@@ -64,17 +64,21 @@ Task<Result<>> MatchService::StartAsync(CancellationToken token)
 {
     if (const auto& league = services.leagueService.Current(); league && league->UserRow)
         course.previousUserRank = league->UserRow->Rank;
-    const Result<FirstHalfPlayback> reply = co_await services.league.PlayNext(token);
+    // Nobody waits for answers in a row that can be asked for at once. A start changes neither team nor condition.
+    const Task<Result<FirstHalfPlayback>> calling = services.league.PlayNext(token);
+    const Task<Result<std::vector<PlayerConditionState>>> condition = services.conditions.GetSquad(token);
+    const Task<UserMatchTeam> gathering = teams.BuildUserTeamAsync(token);
+    const Task<> logos = services.logos.EnsureLoadedAsync(token);
+    const Result<FirstHalfPlayback> reply = co_await calling;
     token.ThrowIfCancelled();
     if (!reply.IsSuccess())
     {
+        Forget(WhenAny(gathering)); // Its error would be the same one, told twice.
         services.logger.Warn("[MatchService] PlayNext failed (key=" + reply.Error().Key + ")");
         co_return Result<>::Fail(reply.Error());
     }
     const FirstHalfPlayback& told = reply.Value();
-    const Task<Result<std::vector<PlayerConditionState>>> condition = services.conditions.GetSquad(token);
-    const Task<> logos = services.logos.EnsureLoadedAsync(token);
-    UserMatchTeam own = co_await teams.BuildUserTeamAsync(token);
+    UserMatchTeam own = co_await gathering;
     token.ThrowIfCancelled();
     user = std::move(own);
     co_await logos;

@@ -42,12 +42,17 @@ struct SubstitutionBudget
 {
     static int Used(const std::vector<int>& matchStartXi, const std::vector<int>& currentXi)
     {
+        if (currentXi.empty())
+            return 0;
         return int(std::ranges::count_if(matchStartXi, [&](int card) {
             return card != 0 && std::ranges::find(currentXi, card) == currentXi.end();
         }));
     }
+    /// None without both elevens.
     static int Remaining(const std::vector<int>& matchStartXi, const std::vector<int>& currentXi, int maxSubstitutions)
     {
-        return std::max(0, maxSubstitutions - Used(matchStartXi, currentXi));
+        return matchStartXi.empty() || currentXi.empty()
+                   ? 0
+                   : std::max(0, maxSubstitutions - Used(matchStartXi, currentXi));
     }
 };

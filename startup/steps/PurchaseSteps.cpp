@@ -20,6 +20,7 @@ Task<bool> IapStartupStep::ExecuteAsync()
     // They listen before the store is asked: it may hand over a purchase of the last run at once.
     container.Get<IapDeliveryRefresher>();
     container.Get<PurchaseRevenueListener>();
+    container.Get<PurchaseFailures>();
     BeginInitialize(container.Get<IInAppPurchaseSystem>());
     return Done(true);
 }

@@ -110,6 +110,9 @@ TEST_F(ShopServerTest, TokensAreSoldUpToTheirCap)
     EXPECT_EQ(Balance("coin"), coins);
     EXPECT_EQ(Buy("token_1"), "");
     EXPECT_EQ(Buy("token_1"), "client.currency_cap_exceeded");
+    Watch(3);
+    EXPECT_EQ(Claim("shop-slot-3"), "") << "nobody watches an advert for nothing";
+    EXPECT_EQ(Balance("token"), 910);
 }
 
 TEST_F(ShopServerTest, AnAdvertCountsOnceAndTheLastOneBringsTheReward)

@@ -11,6 +11,9 @@ struct FakeShopServer : IShopApi, IPacksApi, IWalletApi
 {
     ShopProduct product;
     std::vector<ShopSection> sections;
+    PackInventory ownedPacks;
+    OpenPackResponse drawn;
+    PackDetailResponse packDetail;
     QStringList calls;
     WalletResponse balances{100, 0, 850, EnergyState{1, 6}};
     std::optional<GameServerError> refusal;
@@ -49,15 +52,9 @@ struct FakeShopServer : IShopApi, IPacksApi, IWalletApi
             onClaim();
         return Answer<ClaimFreeResponse>("claim " + code, {});
     }
-    Task<Result<PackInventory>> Inventory(CancellationToken) override { return Answer<PackInventory>("packs", {}); }
-    Task<Result<OpenPackResponse>> OpenPack(QString, CancellationToken) override
-    {
-        return Answer<OpenPackResponse>("open", {});
-    }
-    Task<Result<PackDetailResponse>> GetPack(QString, CancellationToken) override
-    {
-        return Answer<PackDetailResponse>("get", {});
-    }
+    Task<Result<PackInventory>> Inventory(CancellationToken) override { return Answer("packs", ownedPacks); }
+    Task<Result<OpenPackResponse>> OpenPack(QString, CancellationToken) override { return Answer("open", drawn); }
+    Task<Result<PackDetailResponse>> GetPack(QString, CancellationToken) override { return Answer("get", packDetail); }
     Task<Result<WalletResponse>> GetWallet(CancellationToken) override
     {
         calls << "wallet";

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "services/purchases/PurchaseListeners.h"
 #include "tests/support/FakeConfig.h"
 #include "tests/support/FakeMarket.h"
 #include "tests/support/ScreenStage.h"
@@ -26,6 +27,7 @@ public:
         container.Instance<ICurrencyGainEffect>(witness);
         container.Instance<IAnalyticsReporter>(analytics);
         container.Instance<IInAppPurchaseSystem>(appStore);
+        container.Instance(failures);
         ScreensInstaller::InstallBindings(container);
         ShowSomePage();
         Forget(wallet.RefreshAsync({}));
@@ -43,6 +45,7 @@ public:
     FakeAppStore appStore;
     FakeConfig config;
     PurchaseWitness witness;
+    PurchaseFailures failures{appStore, witness};
     CurrencyConversionRates rates{config.service, world.logger};
     WalletService wallet{server, world.logger};
     CurrencyCatalog catalog;

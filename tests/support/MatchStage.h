@@ -74,8 +74,8 @@ public:
         c.Single<FormationService, IFormationApi, IRestLogger>();
     }
 
-    /// Kicks off; the first stretch ends at half time unless the test says otherwise.
-    Result<> Start(int pausedAt = 45, std::vector<Told> highlights = {})
+    /// What the server tells at the next start; the first stretch ends at half time unless the test says otherwise.
+    void WriteStart(int pausedAt = 45, const std::vector<Told>& highlights = {})
     {
         start = {{"fixtureId", 7},
                  {"week", 1},
@@ -86,6 +86,10 @@ public:
                  {"firstHalf", {{"highlights", Write(highlights)}}},
                  {"paused", pausedAt != 45},
                  {"pausedAt", pausedAt}};
+    }
+    Result<> Start(int pausedAt = 45, const std::vector<Told>& highlights = {})
+    {
+        WriteStart(pausedAt, highlights);
         return Get(match->StartNextMatchAsync({}), 1);
     }
     /// Replaces men in the eleven as the squad page does.

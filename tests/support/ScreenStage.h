@@ -8,6 +8,8 @@
 
 #include <QTest>
 
+#include <set>
+
 /// The game's real screens in a window without a display: what a player sees and touches. Installers bind the screens
 /// that a test needs into `world.container`.
 class ScreenStage
@@ -80,8 +82,20 @@ public:
         Pass(0.1);
     }
 
+    /// Screens by their templates, except those whose look a test doesn't need.
+    struct Templates : QmlTemplateSource
+    {
+        using QmlTemplateSource::QmlTemplateSource;
+        ViewBase* Create(const QString& address, QQuickItem* parent) override
+        {
+            return plain.contains(address) ? blank.Create(address, parent) : QmlTemplateSource::Create(address, parent);
+        }
+        std::set<QString> plain;
+        FakeTemplates blank;
+    };
+
     Stage stage;
-    QmlTemplateSource templates{stage.engine};
+    Templates templates{stage.engine};
     ScreenWorld world{&templates};
     ToastService toasts{world.factory, world.logger, world.audio, world.sounds};
     LoadingService loading{world.factory, world.logger};

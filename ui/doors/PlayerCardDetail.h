@@ -6,8 +6,10 @@
 #include "services/cards/PlayerCondition.h"
 
 /// One owned card with all that can be done to it. Who opens it says what he knows of the card, and is told of every
-/// change: each function gets the card's instance id. One that is left out tells nobody.
-class PlayerCardDetailPopupDataModel : public DataModelBase
+/// change: each function gets the card's instance id. One that is left out tells nobody. A payment outlives the popup,
+/// and keeps its card until it is settled.
+class PlayerCardDetailPopupDataModel : public DataModelBase,
+                                       public std::enable_shared_from_this<PlayerCardDetailPopupDataModel>
 {
 public:
     static constexpr const char* ADDRESS = "Popup/PlayerCardDetail";

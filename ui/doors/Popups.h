@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/tasks/Task.h"
 #include "foundation/screens/PresenterBase.h"
 
 class SettingPopupDataModel : public DataModelBase
@@ -37,4 +38,15 @@ class KitSelectionPopupDataModel : public DataModelBase
 public:
     static constexpr const char* ADDRESS = "Popup/KitSelection";
     KitSelectionPopupDataModel() : DataModelBase(ADDRESS) {}
+};
+
+/// Stands in the way until a connection is back. Who opens it says what retrying means, and closes it.
+class NoConnectionPopupDataModel : public DataModelBase
+{
+public:
+    static constexpr const char* ADDRESS = "Popup/NoConnection";
+    NoConnectionPopupDataModel() : DataModelBase(ADDRESS) {}
+    /// True when the connection is back.
+    std::function<Task<bool>()> OnRetryAsync;
+    std::function<void()> OnExit;
 };

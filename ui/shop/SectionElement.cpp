@@ -3,13 +3,13 @@
 #include "foundation/time/UnixTime.h"
 
 Task<> SectionElement::SetupAsync(QString code, QString title, QColor titleColor, ShopProducts products,
-                                  CellSetup cellSetup, QQmlComponent* cellTemplate, GridSettings grid, int perFrame,
+                                  CellSetup cellSetup, QQmlComponent* cellTemplate, GridSettings settings, int perFrame,
                                   CancellationToken token)
 {
     SectionCode = code;
     titleTxt->SetText(title);
-    titleTxt->SetColor(titleColor);
-    ApplyGrid(grid);
+    SetTitleColor(titleColor);
+    ApplyGrid(settings, int(products.size()));
     StartTimer(MinResetUtcMs(products));
     EnsureElementPool(cellTemplate, cellSetup);
     perFrame = std::max(perFrame, 1);
@@ -25,7 +25,7 @@ Task<> SectionElement::SetupAsync(QString code, QString title, QColor titleColor
         }
         ShopCellPresenterBase* cell = boundCells[shown++];
         cell->SetActive(true);
-        cell->setSize(grid.CellSize);
+        cell->setSize(settings.CellSize);
         cell->Setup(products[i]);
         if ((i + 1) % std::size_t(perFrame) == 0)
             co_await FrameLoop::Current().NextFrame(token);
@@ -53,11 +53,27 @@ void SectionElement::EnsureElementPool(QQmlComponent* cellTemplate, const CellSe
         elementPool.emplace(cellTemplate, contentRoot, cellSetup);
 }
 
-void SectionElement::ApplyGrid(const GridSettings& grid)
+int SectionElement::GridSettings::ColumnsFor(int cells, double width) const
 {
-    padding = grid.Padding;
-    spacing = grid.Spacing;
-    columns = grid.Columns;
+    const int count = std::max(ConstraintCount, 1);
+    switch (Constraint)
+    {
+    case GridConstraint::Flexible:
+        return std::max(int((width - Padding.left() - Padding.right() + Spacing.width()) /
+                            std::max(CellSize.width() + Spacing.width(), 1.0)),
+                        1);
+    case GridConstraint::FixedRowCount:
+        return std::max((cells + count - 1) / count, 1);
+    case GridConstraint::FixedColumnCount:
+        break;
+    }
+    return count;
+}
+
+void SectionElement::ApplyGrid(const GridSettings& value, int cells)
+{
+    grid = value;
+    columns = grid.ColumnsFor(cells, width());
     Q_EMIT gridChanged();
 }
 
@@ -104,8 +120,8 @@ void SectionElement::StartTimer(std::optional<qint64> resetUtcMs)
     StopTimer();
     sectionResetUtcMs = resetUtcMs;
     timerRoot->SetActive(resetUtcMs.has_value());
-    if (!resetUtcMs)
-        return;
+    if (!resetUtcMs || !isVisible())
+        return; // It starts when the section is seen.
     timer.emplace(std::chrono::milliseconds(UnixTime::RemainingMs(*resetUtcMs)));
     ticks = timer->OnTick.Subscribe([this](CountdownTimer::Duration left) {
         timerText->SetText(CountdownTimer::Format(left, TimeFormat::Humanized, false));

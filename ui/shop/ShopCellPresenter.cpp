@@ -20,6 +20,7 @@ void ShopCellPresenterBase::Setup(ShopProductPointer product)
 {
     currentProduct = std::move(product);
     view->Setup(currentProduct, CanAffordCoins());
+    OnProductChanged();
 }
 
 bool ShopCellPresenterBase::CanAffordCoins() const

@@ -20,6 +20,8 @@ public:
 protected:
     void Bind(const PurchaseAffordability& prices, IAnalyticsReporter& analytics);
     void OnCreated() override;
+    /// Another product, or the same one with news.
+    virtual void OnProductChanged() {}
     virtual void OnClicked(ShopElementIntent intent) = 0;
 
     ShopProductPointer currentProduct;

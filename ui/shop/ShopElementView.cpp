@@ -2,12 +2,6 @@
 
 #include "foundation/images/AssetCategories.h"
 #include "foundation/time/UnixTime.h"
-#include "services/currency/Currency.h"
-
-QString PurchaseControl::FormatPrice(std::optional<qint64> price)
-{
-    return CurrencyFormatter::Format(price.value_or(0), CurrencyFormatStyle::Grouped);
-}
 
 void ShopElementView::OnCreated()
 {
@@ -38,6 +32,8 @@ void ShopElementView::Setup(const ShopProductPointer& product, bool canAffordCoi
     offerExpiresAtUtcMs = product->OfferExpiresAt;
     RestartExpiry();
     ApplyFeaturedPlayers(product);
+    currency = product->RewardCurrency;
+    Q_EMIT shown();
 }
 
 ShopElementView::BadgeColor ShopElementView::ParseBadgeColor(const QString& text)
@@ -53,11 +49,9 @@ void ShopElementView::ApplyBadge(const ShopProduct& product)
 {
     const std::optional<ProductBadge> badge = product.Metadata ? product.Metadata->Badge : std::nullopt;
     badgeRoot->SetActive(badge.has_value());
-    if (!badge)
-        return;
-    badgeColor = ParseBadgeColor(badge->Color);
-    Q_EMIT badgeColorChanged();
-    badgeTitleText->SetText(badge->Title);
+    badgeColor = badge ? ParseBadgeColor(badge->Color) : BadgeColor::None;
+    if (badge)
+        badgeTitleText->SetText(badge->Title);
 }
 
 void ShopElementView::ApplyPurchase(const ShopProduct& product, bool canAffordCoin)
@@ -86,12 +80,12 @@ void ShopElementView::ApplyPurchase(const ShopProduct& product, bool canAffordCo
     }
     else if (product.PurchaseType == ShopPurchaseType::Ad)
     {
-        const qint64 needed = *product.Price;
-        const int done = product.Claimed.value_or(0);
-        if (done >= needed)
+        adverts = int(*product.Price);
+        seen = product.Claimed.value_or(0);
+        if (seen >= adverts)
             claimedRoot->SetActive(true);
         else
-            offer(ad, needed < 2 ? QStringLiteral("دریافت") : QStringLiteral("دریافت  %1/%2").arg(done).arg(needed));
+            offer(ad, adverts < 2 ? QStringLiteral("دریافت") : QStringLiteral("دریافت  %1/%2").arg(seen).arg(adverts));
     }
     else if (product.PurchaseType == ShopPurchaseType::Iap)
         offer(iap, PurchaseControl::FormatPrice(product.Price));

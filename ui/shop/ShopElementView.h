@@ -5,7 +5,7 @@
 #include "foundation/time/CountdownTimer.h"
 #include "services/shop/ShopProduct.h"
 #include "ui/common/FeaturedPlayersView.h"
-#include "ui/shop/PurchaseControl.h"
+#include "ui/common/shop/PurchaseControl.h"
 
 /// The face of one product: picture, badge, price and how long it is on sale.
 class ShopElementView : public VisualElement
@@ -24,7 +24,12 @@ class ShopElementView : public VisualElement
     ELEMENT(TextElement, listPriceText)
     ELEMENT(VisualElement, expirePanelRoot)
     ELEMENT(TextElement, timerText)
-    Q_PROPERTY(BadgeColor badgeColor MEMBER badgeColor NOTIFY badgeColorChanged)
+    // For the template's looks.
+    Q_PROPERTY(BadgeColor badgeColor MEMBER badgeColor NOTIFY shown)
+    Q_PROPERTY(QString currency MEMBER currency NOTIFY shown) // that it brings; empty for packs
+    Q_PROPERTY(QColor packColor READ PackColor WRITE SetPackColor NOTIFY shown)
+    Q_PROPERTY(int adverts MEMBER adverts NOTIFY shown) // that it takes
+    Q_PROPERTY(int seen MEMBER seen NOTIFY shown)
     // Not every cell has these.
     Q_PROPERTY(ButtonElement* iconButton MEMBER iconButton)
     Q_PROPERTY(FeaturedPlayersView* featuredPlayersView MEMBER featuredPlayersView)
@@ -45,10 +50,16 @@ public:
 
     void Setup(const ShopProductPointer& product, bool canAffordCoin);
     void SetCoinAffordable(bool canAfford) { coin->SetAffordable(canAfford); }
+    QColor PackColor() const { return packColor; }
+    void SetPackColor(const QColor& color)
+    {
+        packColor = color;
+        Q_EMIT shown();
+    }
     static BadgeColor ParseBadgeColor(const QString& text);
 
 Q_SIGNALS:
-    void badgeColorChanged();
+    void shown();
 
 protected:
     void OnCreated() override;
@@ -62,6 +73,10 @@ private:
     void RestartExpiry();
 
     BadgeColor badgeColor = BadgeColor::None;
+    QString currency;
+    QColor packColor = Qt::transparent;
+    int adverts = 1;
+    int seen = 0;
     ButtonElement* iconButton = nullptr;
     FeaturedPlayersView* featuredPlayersView = nullptr;
     ImageLoadHandle imageLoad;

@@ -20,12 +20,5 @@ SectionElement {
         Icon { name: "time"; size: 48; tint: Theme.textSoft; anchors { left: parent.left; verticalCenter: parent.verticalCenter } }
         Caption { id: countdown; size: Theme.tiny; color: Theme.textSoft; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
     }
-    Grid {
-        id: grid
-        y: title.text ? title.height + Theme.gap : 0
-        padding: root.padding
-        columns: root.columns
-        columnSpacing: root.spacing.width
-        rowSpacing: root.spacing.height
-    }
+    CellGrid { id: grid; section: root; y: title.text ? title.height + Theme.gap : 0 }
 }

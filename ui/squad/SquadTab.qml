@@ -55,9 +55,10 @@ SquadTabView {
         width: parent.width
         height: 176
         Column {
+            width: 900
             anchors { left: parent.left; verticalCenter: parent.verticalCenter }
-            Caption { id: name; weight: Font.Bold }
-            Caption { id: reason; size: Theme.small; color: Theme.textSoft }
+            Caption { id: name; weight: Font.Bold; width: parent.width }
+            Caption { id: reason; size: Theme.small; color: Theme.textSoft; width: parent.width }
         }
         Caption { id: number; size: 74; weight: Font.Black; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
         Rectangle { width: parent.width; height: 2; color: Theme.light; opacity: 0.1; anchors.bottom: parent.bottom }

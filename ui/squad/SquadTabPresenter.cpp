@@ -337,6 +337,7 @@ SquadCardDisplayMode SquadTabPresenter::LoadDisplayMode() const
 void SquadTabPresenter::HandleDisplayModeSelected(SquadCardDisplayMode mode)
 {
     services.preferences.SetInt(DISPLAY_MODE_KEY, int(mode));
+    services.preferences.Save();
     ApplyDisplayMode(mode);
 }
 

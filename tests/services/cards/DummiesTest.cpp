@@ -1,5 +1,7 @@
 #include "services/cards/CardApiDummies.h"
 #include "services/club/ClubApiDummies.h"
+#include "services/luckybox/LuckyBoxApiDummy.h"
+#include "services/packs/PacksApiDummy.h"
 #include "tests/support/ScriptedServer.h"
 
 #include <gmock/gmock.h>
@@ -82,4 +84,28 @@ TEST(DummiesTest, AClubWithoutAServerHasKitsLogosAndTitles)
         {});
     road.frames.Advance(1);
     EXPECT_THAT(wins, ElementsAre(3, 1, 0, 0, 0, 0, 0));
+}
+
+TEST(DummiesTest, APackIsOpenedAndAChestOnlyOnce)
+{
+    ServerRoad road;
+    const auto get = [&road](auto task) {
+        road.frames.Advance(0.4);
+        return road.Get(task);
+    };
+    PacksApiDummy packs;
+    EXPECT_EQ(get(packs.Inventory({})).Value().size(), 2u);
+    EXPECT_EQ(get(packs.OpenPack("pack_gold", {})).Value().Items.front().PlayerCardId, 1);
+    EXPECT_EQ(get(packs.GetPack("pack_gold", {})).Value().FeaturedPlayers.size(), 2u);
+
+    LuckyBoxApiDummy chests;
+    EXPECT_EQ(get(chests.List({})).Value().Boxes.size(), 3u);
+    for (const bool isClaimed : {false, true})
+    {
+        const LuckyBoxClaimResult claim = get(chests.Claim(1, {})).Value();
+        EXPECT_EQ(claim.AlreadyClaimed, isClaimed);
+        EXPECT_EQ(claim.Reward->Money, 300);
+    }
+    EXPECT_EQ(get(chests.List({})).Value().Boxes.size(), 2u);
+    EXPECT_EQ(get(chests.Claim(9, {})).Error().Key, LuckyBoxService::NOT_FOUND);
 }

@@ -244,7 +244,7 @@ TEST_F(MatchServiceTest, OneStartAtATime)
     stage.isSilent = true;
     const Task<Result<>> first = match.StartNextMatchAsync({});
     EXPECT_FALSE(stage.Get(match.StartNextMatchAsync({})).IsSuccess());
-    EXPECT_EQ(stage.order, QStringList("league_play_next"));
+    EXPECT_EQ(stage.order.count("league_play_next"), 1);
     stage.AnswerSilent();
     stage.frames.Advance(1);
     EXPECT_TRUE(stage.Get(first).IsSuccess());
@@ -417,4 +417,6 @@ TEST(SubstitutionLaneTest, JobsNeverOverlapAndAFailedOneHoldsNobodyUp)
     EXPECT_EQ(SubstitutionBudget::Used({1, 2, 3}, {3, 2, 9}), 1);
     EXPECT_EQ(SubstitutionBudget::Used({1, 2, 0}, {2, 1, 5}), 0);
     EXPECT_EQ(SubstitutionBudget::Remaining({1, 2, 3}, {4, 5, 6}, 2), 0);
+    EXPECT_EQ(SubstitutionBudget::Used({1, 2, 3}, {}), 0);
+    EXPECT_EQ(SubstitutionBudget::Remaining({}, {}, 5), 0);
 }

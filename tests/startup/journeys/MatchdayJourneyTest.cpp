@@ -89,10 +89,12 @@ TEST_F(MatchdayJourneyTest, ATiredABannedAndAMisplacedManBeforeAMatch)
     player.SwitchServer("condition", {{"card", starters[5]}, {"stamina", 15}});
     player.SwitchServer("condition", {{"card", starters[6]}, {"suspension", 2}});
     ComesBack();
+    player.TakesPictureShortAndLong("play");
 
     NextMatchPageView* page = OpensNextMatch();
     ASSERT_TRUE(page);
     EXPECT_FALSE(page->IsStartEnabled());
+    player.TakesPictureShortAndLong("blocked");
     player.TakesPicture("blocked");
     player.Taps(page->startButton);
     player.TakesPicture("who-keeps-it-from-starting");
@@ -141,6 +143,7 @@ TEST_F(MatchdayJourneyTest, ATiredABannedAndAMisplacedManBeforeAMatch)
     ASSERT_TRUE(warning);
     QTest::qWait(500);
     player.TakesPicture("warned");
+    player.TakesPictureShortAndLong("warned");
     player.Taps(warning->startMatchButton);
     ASSERT_TRUE(player.Sees<MatchMakingPageView>());
     for (const char* moment : {"show-clash", "show-names", "show-waits"})

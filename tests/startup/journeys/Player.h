@@ -94,7 +94,7 @@ public:
         QTest::qWait(60);
     }
     /// With a finger that takes its time, from the middle of one thing to that of another.
-    void Drags(const QQuickItem* from, const QQuickItem* to)
+    void Drags(const QQuickItem* from, const QQuickItem* to, const std::function<void()>& onTheWay = {})
     {
         ASSERT_TRUE(from && to);
         const QPointF start = from->mapToScene({from->width() / 2, from->height() / 2});
@@ -104,6 +104,8 @@ public:
         {
             QTest::mouseMove(window.get(), (start + (end - start) * step / 20).toPoint());
             QTest::qWait(16);
+            if (onTheWay && step == 12)
+                onTheWay();
         }
         QTest::mouseRelease(window.get(), Qt::LeftButton, {}, end.toPoint());
         QTest::qWait(450);
@@ -177,8 +179,8 @@ public:
         EXPECT_TRUE(Waits([&] { return result.has_value(); }));
         return std::move(result).value();
     }
-    /// The best eleven of those who may play plays, and nobody watches.
-    void PlaysMatch()
+    /// Of those who may play.
+    void ChoosesBestEleven()
     {
         const auto advice = Awaits(Get<ClubService>().GetLineupRecommendationAsync({})).Value();
         std::map<int, int> slots;
@@ -192,6 +194,11 @@ public:
             else
                 members.push_back({member.CardId, SquadStatus::Bench});
         EXPECT_TRUE(Awaits(Get<IClubApi>().SetSquad(members, {})).IsSuccess());
+    }
+    /// The best eleven plays, and nobody watches.
+    void PlaysMatch()
+    {
+        ChoosesBestEleven();
         ILeagueApi& api = Get<ILeagueApi>();
         const Result<FirstHalfPlayback> start = Awaits(api.PlayNext({}));
         ASSERT_TRUE(start.IsSuccess()) << start.Error().Key.toStdString();
@@ -229,6 +236,20 @@ public:
     void TakesPicture(const QString& what)
     {
         EXPECT_TRUE(window->SavePicture(QStringLiteral(TOLVAR_PICTURES "/journeys/%1-%2.png").arg(name, what)));
+    }
+
+    /// As it looks on the shortest and on the longest phone.
+    void TakesPictureShortAndLong(const QString& what)
+    {
+        const QSize usual = window->size();
+        for (const auto& [shape, height] : {std::pair("-16x9", 1600), std::pair("-21x9", 2100)})
+        {
+            window->resize(usual.width(), height);
+            QTest::qWait(400);
+            TakesPicture(what + QLatin1String(shape));
+        }
+        window->resize(usual);
+        QTest::qWait(300);
     }
 
     template <class View>

@@ -192,7 +192,7 @@ TEST_F(LeaguePageTest, ALeagueSaysWhatItAsksAndWhatItGives)
     second.MatchReward =
         ParseJson(QByteArray(R"({"coin":20,"luckyBoxes":[{"level":2,"count":1}]})")).get<RewardBucket>();
     second.RewardSpec["1"] =
-        ParseJson(QByteArray(R"({"coin":800,"money":120000,"token":10,"energy":4,"packImageUrl":":/icons/pack.svg"})"))
+        ParseJson(QByteArray(R"({"coin":800,"money":120000,"token":10,"energy":4,"packImageUrl":":/prizes/pack.svg"})"))
             .get<RewardBucket>();
     second.WhiteIconUrl = ":/icons/laurel.svg";
     LeaguePageView* page = OpenWith(600);
@@ -213,7 +213,7 @@ TEST_F(LeaguePageTest, ALeagueSaysWhatItAsksAndWhatItGives)
     EXPECT_EQ(card->requiredPowerTxt->Color(), QColor(Qt::red));
     EXPECT_TRUE(card->prereqRoot->IsActive());
     EXPECT_EQ(prizes(card->matchRewardContainer), (QStringList{"20", "1"}));
-    EXPECT_EQ(prizes(card->rewardContainer), (QStringList{"800", "120000", "10", "1"}));
+    EXPECT_EQ(prizes(card->rewardContainer), (QStringList{"800", "120,000", "10", "1"}));
     Save("league-choice-21-9");
     SetWindow({900, 1600});
     page->pager->SnapTo(0);

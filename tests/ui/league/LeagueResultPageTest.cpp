@@ -126,7 +126,7 @@ struct LeagueResultTest : testing::Test, LeagueStage
     MemoryPreferences preferences;
 };
 constexpr const char* prizes =
-    R"({"1":{"coin":1500,"money":120000,"token":10,"pack":"A","packImageUrl":":/icons/pack.svg",
+    R"({"1":{"coin":1500,"money":120000,"token":10,"pack":"A","packImageUrl":":/prizes/pack.svg",
     "packs":[{"code":"A","count":2}],"luckyBoxes":[{"level":4,"count":1}]},"2":{"coin":400,"money":60000},"default":{"money":5000}})";
 }
 

@@ -22,7 +22,7 @@ struct EconomyPopupsTest : testing::Test, MarketStage
         product.Code = product.Sku = code;
         product.PurchaseType = type;
         product.Price = price;
-        product.ImageUrl = QStringLiteral(":/icons/%1.svg").arg(picture);
+        product.ImageUrl = QStringLiteral(":/goods/%1-4.svg").arg(picture);
         product.TitleKey = QStringLiteral("کیسهٔ سکه");
         return product;
     }
@@ -92,8 +92,9 @@ TEST_F(EconomyPopupsTest, TheMiniShopSellsCoinsUntilThereAreEnough)
     appStore.failed.Raise({"Bundle_1", false, false, true});
     appStore.failed.Raise({"Bundle_1", false, true});
     EXPECT_EQ(witness.toasts,
-              (QStringList{MiniShopPopupPresenter::STORE_CANCELED_TOAST, MiniShopPopupPresenter::STORE_FAIL_TOAST,
-                           MiniShopPopupPresenter::PENDING_TOAST}));
+              (QStringList{PurchaseFailures::STORE_FAIL_TOAST, MiniShopPopupPresenter::STORE_CANCELED_TOAST,
+                           MiniShopPopupPresenter::STORE_FAIL_TOAST, MiniShopPopupPresenter::PENDING_TOAST}))
+        << "also of what was bought elsewhere";
     server.balances.Coin = 500;
     appStore.succeeded.Raise({"Bundle_3"});
     EXPECT_EQ(witness.toasts.last(), MiniShopPopupPresenter::SUCCESS_TOAST);

@@ -132,13 +132,13 @@ struct RewardsPopupsTest : testing::Test, ScreenStage
     {
         server.calendar.Visible = true;
         server.calendar.CurrentDay = today;
-        const RewardBucket free[] = {{.Pack = "PKG_RWD_1", .PackImageUrl = ":/icons/pack.svg"},
+        const RewardBucket free[] = {{.Pack = "PKG_RWD_1", .PackImageUrl = ":/prizes/pack.svg"},
                                      {.Money = 200, .HealthPoint = 5},
                                      {.LuckyBoxes = {{2, 1}}},
-                                     {.Pack = "PKG_RWD_1", .PackImageUrl = ":/icons/pack.svg"},
+                                     {.Pack = "PKG_RWD_1", .PackImageUrl = ":/prizes/pack.svg"},
                                      {.Token = 25},
                                      {.LuckyBoxes = {{4, 1}}},
-                                     {.Pack = "PKG_RWD_3", .PackImageUrl = ":/icons/pack.svg"}};
+                                     {.Pack = "PKG_RWD_3", .PackImageUrl = ":/prizes/pack.svg"}};
         for (int day = 1; day <= 7; ++day)
         {
             const char* const state = day == today ? "claimable" : day < today ? "claimed" : "locked";
@@ -244,7 +244,7 @@ TEST_F(RewardsPopupsTest, ARewardThatComesAfterThePopupHasClosedIsStillCounted)
 
 TEST_F(RewardsPopupsTest, TheMonthsQuestsGrowTowardsTheirPacks)
 {
-    const auto pack = [] { return RewardBucket{.Pack = "PKG_QST_1", .PackImageUrl = ":/icons/pack.svg"}; };
+    const auto pack = [] { return RewardBucket{.Pack = "PKG_QST_1", .PackImageUrl = ":/prizes/pack.svg"}; };
     AddQuest("30", "30 بسته باز کن", "", 30, 30, pack(), true);
     AddQuest("50", "50 بسته باز کن", "", 52, 50, pack());
     AddQuest("100", "100 بسته باز کن", "", 0, 100, pack());
@@ -283,7 +283,7 @@ TEST_F(RewardsPopupsTest, TheFirstStepsShowTheBalancesThatTheyFill)
     AddQuest("join", "وارد یک لیگ شو", "از صفحهٔ بازی، لیگت را انتخاب کن.", 1, 1, {.Coin = 20}, true);
     AddQuest("win", "اولین بردت را بگیر", "ترکیبت را بچین، دکمهٔ بازی را بزن و حریف را ببر.", 1, 1, {.Coin = 30});
     AddQuest("three", "سه بازی را ببر", "هر برد در لیگ یک قدم است.", 1, 3,
-             {.Coin = 100, .Pack = "PKG_RWD_1", .PackImageUrl = ":/icons/pack.svg"});
+             {.Coin = 100, .Pack = "PKG_RWD_1", .PackImageUrl = ":/prizes/pack.svg"});
     server.granted = {.Coin = 30, .Money = 50};
     world.currencies.Set({"energy", "token"});
     auto* view = Open<QuestsPopupView>(std::make_shared<OnboardingPopupDataModel>());

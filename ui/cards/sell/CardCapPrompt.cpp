@@ -33,5 +33,5 @@ Task<bool> CardCapPrompt::ShowAsync()
 
 void CardCapPromptInstaller::InstallBindings(Container& container)
 {
-    container.Single<CardCapPrompt, PopupFlow, PageFlow, IRestLogger>();
+    container.Single<CardCapPrompt, PopupFlow, PageFlow, IRestLogger>().As<ICardCapPrompt>();
 }

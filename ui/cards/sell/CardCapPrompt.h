@@ -3,9 +3,9 @@
 #include "engine/container/Container.h"
 #include "foundation/screens/PageFlow.h"
 #include "foundation/screens/PopupFlow.h"
+#include "ui/doors/ICardCapPrompt.h"
 
-/// For a club that owns so many cards that no pack can be opened: it may sell some at once.
-class CardCapPrompt
+class CardCapPrompt : public ICardCapPrompt
 {
 public:
     static inline const QString TITLE = QStringLiteral("ظرفیت تیم پر شده");
@@ -17,8 +17,7 @@ public:
         : popups(popups), pages(pages), logger(logger)
     {
     }
-    /// True when the player sold something, so the pack may be tried again.
-    Task<bool> ShowAsync();
+    Task<bool> ShowAsync() override;
 
 private:
     PopupFlow& popups;

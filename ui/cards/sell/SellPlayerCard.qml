@@ -42,11 +42,12 @@ SellPlayerCardElement {
             }
             CardFace {
                 id: face
-                width: 392
-                anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 30 }
+                width: 372
+                anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 40 }
             }
             CardBanner { id: frame; face: face }
-            ImageElement { id: edge; anchors.fill: face }
+            // Around the card, where it leaves the rating alone.
+            ImageElement { id: edge; anchors { fill: face; leftMargin: -16; rightMargin: -16; topMargin: -22; bottomMargin: -22 } }
             Caption {
                 // What the card's rank adds to its rating.
                 id: bonus
@@ -56,7 +57,7 @@ SellPlayerCardElement {
                 color: text === "0" ? Theme.textSoft : Theme.sealLight
                 width: 110
                 align: Text.AlignHCenter
-                anchors { left: face.left; leftMargin: 46; top: face.top; topMargin: 136 }
+                anchors { left: face.left; leftMargin: 40; top: face.top; topMargin: 126 }
             }
             Rectangle {
                 id: freshGround

@@ -11,14 +11,15 @@ Item {
     width: Math.max(size * 1.1, pill.width + 16)
     height: size + size * 0.4
     PrizeArt { id: art; amount: label.text; width: root.size; height: root.size; anchors.horizontalCenter: parent.horizontalCenter }
-    Rectangle {
+    PlateElement {
         id: pill
         width: Math.max(label.implicitWidth + root.size * 0.24, root.size * 0.58)
         height: root.size * 0.34
         radius: height / 2
-        color: Theme.text
-        border { width: 5; color: Theme.night }
+        tone: Theme.night
+        toneDeep: Theme.night
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
+        PlateElement { anchors { fill: parent; margins: 5 } radius: height / 2; tone: Theme.text; toneDeep: Theme.text }
         Caption { id: label; size: root.size * 0.25; weight: Font.Black; color: Theme.surface; anchors.centerIn: parent }
     }
 }

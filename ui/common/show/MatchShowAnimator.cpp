@@ -207,7 +207,8 @@ Sequence MatchShowAnimator::BuildKickoff()
     exit.Insert(0, Tween::Scale(contentRoot, kickoffZoom, KickoffDuration).SetEase(QEasingCurve::InQuad));
     exit.Insert(0, Tween::Opacity(flash, 1, KickoffDuration).SetEase(QEasingCurve::InQuad));
     exit.Insert(0, Tween::Scale(flash, 1, KickoffDuration).SetEase(QEasingCurve::InQuad));
-    exit.Insert(0, Tween::Float(0, 1, flashDuration, [this](const double& now) { SetWhiteness(now); }));
+    exit.Insert(0, Tween::Float(0, 1, flashDuration, [this](const double& now) { SetWhiteness(now); })
+                       .SetLoops(2, LoopKind::BackAndForth));
     exit.Insert(0, Tween::PunchScale(progressPercent, 0.2, 0.3, punchSwing));
     return exit;
 }
@@ -300,7 +301,7 @@ void MatchShowAnimator::StartProgress(double seconds)
 
 void MatchShowAnimator::ApplyProgress(double value)
 {
-    progress = std::clamp(value, 0.0, 1.0);
+    progress = value > 0 ? std::min(value, 1.0) : 0; // also for what is no number
     progressPercent->SetText(TextUtility::Isolate(QString::number(Rounded(progress * 100)) + '%'));
     if (const int decile = int(progress * 10); decile > lastDecile)
     {

@@ -10,6 +10,8 @@ SquadBoardView {
     property alias corner: cornerPlace.data
     // A button beside the bench's filters.
     property alias beside: besidePlace.data
+    // In a running match only an injured man can be answered for.
+    property bool inMatch: false
     property real benchCardWidth: height < 2800 ? 244 : 292
     readonly property real cardWidth: Math.min(352, field.height * 0.154)
     readonly property real benchGap: 26
@@ -26,6 +28,7 @@ SquadBoardView {
     playerElementTemplate: Component {
         SquadCard {
             id: card
+            alarming: fieldElement && (!root.inMatch || severelyInjured)
             width: root.cardWidth
             x: anchor.x * field.width - width / 2
             y: (1 - anchor.y) * field.height - height / 2

@@ -7,6 +7,13 @@ import Screens.Common
 SquadPlayerElement {
     id: root
     readonly property real unit: width / 420
+    // Whether he who cannot play stands in a red light. It asks for an answer, so it is for the pitch.
+    property bool alarming: fieldElement
+    readonly property bool severelyInjured: injury.active && injury.source.endsWith("severe.svg")
+    // A larger badge hangs higher, clear of the name.
+    property real levelSize: 148
+    readonly property bool levelIsLarge: levelSize > 148
+    readonly property real levelUnit: unit * levelSize / 148
 
     button: tap
     cardRoot: face
@@ -63,10 +70,11 @@ SquadPlayerElement {
             id: body
             anchors.fill: parent
             pressed: tap.pressed
-            playing: root.fieldElement
+            playing: root.alarming
             outOfPosition: root.outOfPosition
             blocked: root.blocked
             barAbove: energy.active
+            arrowTop: root.levelIsLarge ? 96 : 148
 
             EnergyBar { id: energy; x: root.unit * 54; y: root.unit * 350; width: root.unit * 312; height: root.unit * 42 }
             Column {
@@ -81,25 +89,25 @@ SquadPlayerElement {
             GroupElement {
                 id: level
                 x: root.unit * -20
-                y: root.unit * 236
-                width: root.unit * 148
+                y: root.unit * ((root.levelIsLarge ? 287 : 310) - root.levelSize / 2)
+                width: root.unit * root.levelSize
                 height: width
                 GroupElement {
                     id: track
                     anchors.fill: parent
                     ImageElement { anchors.fill: parent; source: ":/squad/level.svg" }
-                    RingElement { anchors { fill: parent; margins: root.unit * 8 } thickness: root.unit * 18; tone: tint; toneDeep: tint; value: 1; tint: Theme.surfaceHigh }
+                    RingElement { anchors { fill: parent; margins: root.levelUnit * 8 } thickness: root.levelUnit * 18; tone: tint; toneDeep: tint; value: 1; tint: Theme.surfaceHigh }
                 }
-                RingElement { id: gain; anchors { fill: parent; margins: root.unit * 8 } thickness: root.unit * 18; tone: tint; toneDeep: tint; tint: Theme.info }
-                RingElement { id: ring; anchors { fill: parent; margins: root.unit * 8 } thickness: root.unit * 18; tone: tint; toneDeep: tint }
+                RingElement { id: gain; anchors { fill: parent; margins: root.levelUnit * 8 } thickness: root.levelUnit * 18; tone: tint; toneDeep: tint; tint: Theme.info }
+                RingElement { id: ring; anchors { fill: parent; margins: root.levelUnit * 8 } thickness: root.levelUnit * 18; tone: tint; toneDeep: tint }
                 ImageElement { visible: gem.active; source: ":/squad/level-top.svg"; anchors.fill: gem }
-                ImageElement { id: gem; width: root.unit * 126; height: root.unit * 171; anchors.centerIn: parent }
+                ImageElement { id: gem; width: root.levelUnit * 126; height: root.levelUnit * 171; anchors.centerIn: parent }
                 Caption {
                     id: rank
-                    size: root.unit * 72
+                    size: root.levelUnit * 72
                     weight: Font.Black
                     color: gem.active ? Theme.gold : Theme.text
-                    anchors { centerIn: parent; verticalCenterOffset: gem.active ? root.unit * -18 : 0 }
+                    anchors { centerIn: parent; verticalCenterOffset: gem.active ? root.levelUnit * -18 : 0 }
                 }
             }
         }

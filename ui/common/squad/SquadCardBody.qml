@@ -15,6 +15,7 @@ Item {
     property bool blocked: false
     // Makes room for an energy bar above the name.
     property bool barAbove: false
+    property real arrowTop: 148
     readonly property alias back: behind
     readonly property alias metal: frame
     readonly property alias rim: outline
@@ -28,7 +29,7 @@ Item {
     readonly property alias armband: captain
     readonly property alias arrow: ready
     readonly property alias fresh: newMark
-    readonly property Component positionChip: Component { PositionIcon { height: root.unit * 56 } }
+    readonly property Component positionChip: Component { PositionIcon { height: root.unit * 56; outOfPositionColor: Qt.tint(Theme.dangerSoft, Qt.alpha(Theme.light, 0.6)) } }
     default property alias marks: face.data
 
     component Layer: ImageElement { anchors.fill: parent }
@@ -88,17 +89,17 @@ Item {
             width: root.unit * 322
             height: root.unit * 74
             x: root.unit * 49
-            y: root.unit * (root.barAbove ? 386 : 374)
+            y: root.unit * (root.barAbove ? 392 : 374)
         }
         Row { id: chips; spacing: root.unit * 8; y: root.unit * 462; anchors.horizontalCenter: parent.horizontalCenter }
-        ImageElement { id: ready; z: 1; source: ":/squad/ready.svg"; x: root.unit * 4; y: root.unit * 148; width: root.unit * 106; height: width }
+        ImageElement { id: ready; z: 1; source: ":/squad/ready.svg"; x: root.unit * 4; y: root.unit * root.arrowTop; width: root.unit * 106; height: width }
         ImageElement { id: captain; z: 1; source: ":/squad/armband.svg"; x: root.unit * -8; y: root.unit * 8; width: root.unit * 150; height: root.unit * 116; rotation: -9 }
         GroupElement {
             id: newMark
             z: 1
             x: root.unit * -2
-            // Below the others when they have taken its corner.
-            y: root.unit * (captain.active || ready.active ? 262 : 22)
+            // Below the others when the armband has taken its corner.
+            y: root.unit * (captain.active ? 262 : 22)
             width: root.unit * 140
             height: root.unit * 70
             Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.danger; border { width: Math.max(root.unit * 5, 2); color: Theme.light } }

@@ -93,7 +93,7 @@ void LeagueElement::TryAddPrize(CurrencyKey key, std::optional<qint64> amount, c
     if (amount.value_or(0) <= 0 || !currency)
         return;
     if (LeaguePrizeElement* element = prizes->RequestActive())
-        element->BindCurrency(currency->Icon, QString::number(*amount));
+        element->BindCurrency(currency->Icon, CurrencyFormatter::Format(*amount, CurrencyFormatStyle::Grouped));
 }
 
 void LeagueElement::TryAddPack(const QString& imageUrl, int count)
@@ -112,7 +112,7 @@ void LeagueElement::BindEntryFee(const LeagueEligibility& data, const Art& art)
         return;
     if (const CurrencyDefinition* money = art.currencies.TryGet(CurrencyKey::Money))
         entryFeeIcon->SetSource(money->Icon);
-    entryFeeTxt->SetText(QString::number(entryFee));
+    entryFeeTxt->SetText(CurrencyFormatter::Format(entryFee, CurrencyFormatStyle::Grouped));
     RefreshAffordability();
 }
 

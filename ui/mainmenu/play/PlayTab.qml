@@ -255,7 +255,7 @@ PlayTabView {
                 rewardBubbleIcon: extra
                 cellTemplate: cell
                 cellContainer: row
-                packFallbackSprite: ":/icons/pack.svg"
+                packFallbackSprite: ":/prizes/pack.svg"
                 Component { id: cell; RewardCell { width: 320 } }
                 GroupElement {
                     id: inside
@@ -321,7 +321,7 @@ PlayTabView {
                     height: 96
                     anchors { left: parent.left; leftMargin: -20; top: parent.top; topMargin: -26 }
                     Rectangle { anchors.fill: parent; radius: 48; color: Theme.pitchLight; border { width: 6; color: Theme.light } }
-                    Icon { name: "upgrade"; size: 54; tint: Theme.light; anchors.centerIn: parent }
+                    Icon { name: "level"; size: 54; tint: Theme.light; anchors.centerIn: parent }
                 }
             }
             Tile {

@@ -12,7 +12,7 @@ DailyMatchRewardCell {
     packImage: pack
     claimedMark: seal
     divider: arrow
-    packFallbackSprite: ":/icons/pack.svg"
+    packFallbackSprite: ":/prizes/pack.svg"
     height: 270
     Item {
         id: picture

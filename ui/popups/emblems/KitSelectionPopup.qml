@@ -10,8 +10,9 @@ EmblemSelectionPopupView {
     cellContainer: grid
     cellTemplate: Component {
         EmblemCell {
-            onSpriteChanged: if (chosen) frame.hero = sprite
-            onChosenChanged: if (chosen) frame.hero = sprite
+            id: cell
+            defaultSprite: ":/icons/kit.svg"
+            Binding { target: frame; property: "hero"; value: cell.sprite; when: cell.chosen && cell.sprite !== ""; restoreMode: Binding.RestoreNone }
         }
     }
     closeButton: frame.closeButton

@@ -10,9 +10,9 @@ EmblemSelectionPopupView {
     cellContainer: grid
     cellTemplate: Component {
         EmblemCell {
+            id: cell
             defaultSprite: ":/icons/shield.svg"
-            onSpriteChanged: if (chosen) frame.hero = sprite
-            onChosenChanged: if (chosen) frame.hero = sprite
+            Binding { target: frame; property: "hero"; value: cell.sprite; when: cell.chosen && cell.sprite !== ""; restoreMode: Binding.RestoreNone }
         }
     }
     closeButton: frame.closeButton

@@ -28,8 +28,9 @@ MaintenancePopupView {
                 radius: 56
                 color: Theme.hollow
                 Column {
-                    anchors.centerIn: parent
-                    spacing: -88
+                    // The room above a line of text is larger than the room below.
+                    anchors { centerIn: parent; verticalCenterOffset: 46 }
+                    spacing: -56
                     Caption { text: "تا شروع دوباره"; color: Theme.textOnBlue; anchors.horizontalCenter: parent.horizontalCenter }
                     Caption { id: clock; size: 230; weight: Font.Black; color: Theme.gold; leastScale: 0.5; width: Math.min(implicitWidth, frame.width - 240); anchors.horizontalCenter: parent.horizontalCenter }
                 }

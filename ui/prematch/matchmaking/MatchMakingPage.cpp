@@ -77,11 +77,12 @@ Task<> MatchMakingPagePresenter::RunAsync(double duration, CancellationToken tok
 
 Task<> MatchMakingPagePresenter::PrewarmMatchAsync(CancellationToken token)
 {
-    const Task<> pitch = services.orchestrator.PrewarmFieldAsync(token);
     try
     {
+        // The pitch stands on the page.
         const Task<PresenterBase*> page = services.pages.PrewarmAsync(HUDPageDataModel::ADDRESS, token);
         (void)co_await page;
+        const Task<> pitch = services.orchestrator.PrewarmFieldAsync(token);
         co_await pitch;
     }
     catch (const Cancelled&)

@@ -40,6 +40,8 @@ Item {
         y: root.isHome ? 1060 : 2040
         Caption { id: clubName; width: parent.width; size: 108; weight: Font.Black; align: Text.AlignHCenter; leastScale: 0.55 }
         Caption { id: caption; text: "قدرت"; size: Theme.body; color: Theme.textSoft; opacity: number.opacity; width: parent.width; align: Text.AlignHCenter; y: 145 }
+        // The number has the club's colour, and so has the blade.
+        GlowElement { anchors { fill: number; leftMargin: 60; rightMargin: 60 } radius: 120; spread: 150; hollow: false; tint: Qt.alpha(Theme.night, 0.7 * number.opacity) }
         Caption { id: number; size: 280; weight: Font.Black; width: parent.width; align: Text.AlignHCenter; y: 165 }
     }
 }

@@ -440,7 +440,9 @@ Task<bool> NextMatchPagePresenter::ChangeCaptainAsync(int cardId, CancellationTo
     if (token.IsCancelled())
         co_return false;
     const LoadingHandle overlay = co_await services.loading.ShowAsync();
-    const Result<UserClubResponse> reply = co_await services.clubs.SetCaptainAsync(cardId, token);
+    // Also when the page closes: the squad must learn of its new captain.
+    const Result<UserClubResponse> reply =
+        co_await services.squad.FollowAsync(services.clubs.SetCaptainAsync(cardId, {}));
     if (token.IsCancelled())
         co_return false;
     if (!reply.IsSuccess())
@@ -450,7 +452,7 @@ Task<bool> NextMatchPagePresenter::ChangeCaptainAsync(int cardId, CancellationTo
         ShowError(services.toasts, reply.Error());
         co_return false;
     }
-    co_await ReloadAfterCardChangeAsync(token);
+    co_await LoadAsync(token);
     co_return true;
 }
 

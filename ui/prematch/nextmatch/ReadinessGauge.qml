@@ -19,8 +19,8 @@ ReadinessBarView {
         anchors.left: parent.left
         PlateElement { anchors.fill: parent; radius: 48; tone: root.known ? Qt.lighter(root.tone, 1.12) : Theme.surfaceHigh; toneDeep: root.known ? root.tone : Theme.surface; rim: 0.4 }
         Column {
-            anchors.centerIn: parent
-            spacing: -14
+            anchors { centerIn: parent; verticalCenterOffset: 8 }
+            spacing: -18
             Caption { text: "آمادگی تیم"; size: root.known ? 42 : 64; weight: Font.Bold; color: root.known ? Theme.night : Theme.textSoft; anchors.horizontalCenter: parent.horizontalCenter }
             Caption { visible: root.known; text: root.label; size: 104; weight: Font.Black; color: Theme.night; anchors.horizontalCenter: parent.horizontalCenter }
         }

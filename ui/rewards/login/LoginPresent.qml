@@ -16,7 +16,7 @@ DailyLoginRewardCell {
     claimButton: claim
     claimLabel: label
     adGlyph: glyph
-    packFallbackSprite: ":/icons/pack.svg"
+    packFallbackSprite: ":/prizes/pack.svg"
     height: isLarge ? 760 : 226
 
     PlateElement {

@@ -19,7 +19,7 @@ OnboardingMissionRow {
     claimedMarker: taken
     activeTextColor: Theme.text
     dimmedTextColor: Theme.textOnBlue
-    packFallbackSprite: ":/icons/pack.svg"
+    packFallbackSprite: ":/prizes/pack.svg"
     width: parent ? parent.width : 0
     height: wanted
     Behavior on height { NumberAnimation { duration: 250; easing.type: Easing.OutCubic } }

@@ -11,7 +11,7 @@ MonthlyQuestCardElement {
     packImage: pack
     claimButton: claim
     claimedBadge: badge
-    packFallbackSprite: ":/icons/pack.svg"
+    packFallbackSprite: ":/prizes/pack.svg"
     width: parent ? parent.width : 0
     height: claimed ? 480 : claimable ? 880 : 580
     Behavior on height { NumberAnimation { duration: 250; easing.type: Easing.OutCubic } }

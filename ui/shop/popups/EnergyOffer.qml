@@ -1,5 +1,6 @@
 import QtQuick
 import Engine
+import Screens.Common
 import Screens.Shop
 
 // One way to refill energy.

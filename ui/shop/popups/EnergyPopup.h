@@ -2,8 +2,8 @@
 
 #include "foundation/screens/PopupViewBase.h"
 #include "services/purchases/ShopProductPurchaser.h"
+#include "ui/common/shop/PurchaseControl.h"
 #include "ui/doors/EconomyPopupModels.h"
-#include "ui/shop/PurchaseControl.h"
 
 /// One way to more energy.
 class EnergyElementView : public VisualElement

@@ -31,8 +31,8 @@ InsufficientBalancePopupView {
                 radius: Theme.radius
                 color: Theme.hollow
                 Column {
-                    anchors.centerIn: parent
-                    spacing: -64
+                    anchors { centerIn: parent; verticalCenterOffset: 36 }
+                    spacing: -36
                     Caption { text: "این‌قدر کم داری"; color: Theme.textOnBlue; anchors.horizontalCenter: parent.horizontalCenter }
                     Row {
                         spacing: Theme.space

@@ -60,7 +60,12 @@ Task<> MiniShopPopupView::RenderProductsAsync(ShopProducts products, SectionElem
                                               CancellationToken token)
 {
     return section->SetupAsync(SECTION_CODE, sectionTitle, sectionTitleColor, std::move(products), std::move(cellSetup),
-                               cellTemplate, {padding, cellSize, spacing, columns}, perFrame, std::move(token));
+                               cellTemplate,
+                               {.Padding = {padding, padding, padding, padding},
+                                .CellSize = cellSize,
+                                .Spacing = spacing,
+                                .ConstraintCount = columns},
+                               perFrame, std::move(token));
 }
 
 void MiniShopPopupPresenter::OnOpen()
@@ -72,8 +77,8 @@ void MiniShopPopupPresenter::OnOpen()
     {
         whileOpen += services.iap->ReceiptValidating().Subscribe(
             [this](const ReceiptValidatingEventArgs& args) { feedback.OnValidating(args.ProductId); });
-        whileOpen += services.iap->PurchaseFailed().Subscribe(
-            [this](const PurchaseFailedEventArgs& args) { OnPurchaseFailed(args); });
+        whileOpen +=
+            services.failures->TellBy([this](const PurchaseFailedEventArgs& args) { return TryTellFailure(args); });
         whileOpen += services.iap->PurchaseSucceeded().Subscribe([this](const PurchaseSucceededEventArgs& args) {
             if (feedback.OnSucceeded(args) == IapFeedbackKind::Succeeded)
                 services.toast.Show(SUCCESS_TOAST, ToastType::Success);
@@ -111,7 +116,7 @@ void MiniShopPopupPresenter::OnWalletChanged()
     Hide();
 }
 
-void MiniShopPopupPresenter::OnPurchaseFailed(const PurchaseFailedEventArgs& args)
+bool MiniShopPopupPresenter::TryTellFailure(const PurchaseFailedEventArgs& args)
 {
     const IapFeedbackKind kind = feedback.OnFailed(args);
     services.logger.Info(
@@ -130,8 +135,9 @@ void MiniShopPopupPresenter::OnPurchaseFailed(const PurchaseFailedEventArgs& arg
         break;
     case IapFeedbackKind::None:
     case IapFeedbackKind::Succeeded:
-        break;
+        return false;
     }
+    return true;
 }
 
 Task<> MiniShopPopupPresenter::LoadProductsAsync(CancellationToken token)

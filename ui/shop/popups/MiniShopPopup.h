@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/screens/PopupViewBase.h"
+#include "services/purchases/PurchaseListeners.h"
 #include "ui/doors/EconomyPopupModels.h"
 #include "ui/shop/SectionElement.h"
 
@@ -74,10 +75,9 @@ private:
 class MiniShopPopupPresenter : public Presenter<MiniShopPopupView, MiniShopPopupDataModel>
 {
 public:
-    static inline const QString PENDING_TOAST = QStringLiteral(
-        "پرداخت انجام شد؛ خرید تو به‌زودی به حسابت اضافه می‌شود");
-    static inline const QString STORE_CANCELED_TOAST = QStringLiteral("خرید لغو شد");
-    static inline const QString STORE_FAIL_TOAST = QStringLiteral("خرید انجام نشد");
+    static inline const QString& PENDING_TOAST = PurchaseFailures::PENDING_TOAST;
+    static inline const QString& STORE_CANCELED_TOAST = PurchaseFailures::STORE_CANCELED_TOAST;
+    static inline const QString& STORE_FAIL_TOAST = PurchaseFailures::STORE_FAIL_TOAST;
     static inline const QString SUCCESS_TOAST = QStringLiteral("خرید موفقیت آمیز بود");
 
     struct Services
@@ -87,7 +87,8 @@ public:
         IRestLogger& logger;
         IToastService& toast;
         IAnalyticsReporter& reporter;
-        IInAppPurchaseSystem* iap; // may be null
+        IInAppPurchaseSystem* iap; // Both are null where nothing can be bought for money.
+        PurchaseFailures* failures;
         const ShopElementPresenter::Services& cells;
     };
     explicit MiniShopPopupPresenter(Services services) : services(services) {}
@@ -100,7 +101,7 @@ protected:
 private:
     qint64 Coins() const;
     void OnWalletChanged();
-    void OnPurchaseFailed(const PurchaseFailedEventArgs& args);
+    bool TryTellFailure(const PurchaseFailedEventArgs& args);
     Task<> LoadProductsAsync(CancellationToken token);
 
     Services services;

@@ -204,6 +204,9 @@ void SquadEditorPagePresenter::StartOosLoad()
 Task<> SquadEditorPagePresenter::FetchOosPageAsync(CancellationToken load)
 {
     oosLoading = true;
+    const LoadingHandle overlay = co_await services.loading.ShowAsync();
+    if (load.IsCancelled())
+        co_return;
     const OutOfSquadFilter filter{
         .Category = currentCategory, .Position = currentPosition, .Page = oosPage + 1, .PageSize = OOS_PAGE_SIZE};
     const Result<PaginatedResult<OutOfSquadCardModel>> reply = co_await services.outOfSquad.GetAsync(filter, load);
@@ -221,6 +224,7 @@ Task<> SquadEditorPagePresenter::FetchOosPageAsync(CancellationToken load)
     }
     else
         services.logger.Error("Failed to load out-of-squad " + KeyAndMessage(reply.Error()));
+    GetView().SetOutOfSquadFailed(!reply.IsSuccess());
     RenderOos();
 }
 
@@ -286,7 +290,15 @@ Task<bool> SquadEditorPagePresenter::SaveAsync(CancellationToken token)
     const Busy::Hold hold = saving.Begin();
     const LoadingHandle overlay = co_await services.loading.ShowAsync();
     if (services.snapshots.IsOutdated())
-        co_await services.snapshots.RefreshAsync({}); // One card that is gone would have the server refuse all rows.
+    {
+        // One card that is gone would have the server refuse all rows.
+        const Result<SquadSnapshotPointer> squad = co_await services.snapshots.RefreshAsync({});
+        if (!squad.IsSuccess())
+        {
+            ShowError(services.toast, squad.Error());
+            co_return false;
+        }
+    }
     const std::vector<SetSquadMemberRequest> members = BuildMembers();
     services.logger.Info(
         QStringLiteral("Saving squad from editor (members=%1, captain=%2)").arg(members.size()).arg(working.CaptainId));

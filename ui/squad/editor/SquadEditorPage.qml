@@ -92,14 +92,7 @@ SquadEditorPageView {
             height: 120
             Icon { name: "ball"; size: 120; tint: Theme.textFaint; RotationAnimation on rotation { from: 0; to: 360; duration: 1100; loops: Animation.Infinite; running: wait.active } }
         }
-        GroupElement {
-            id: nobody
-            active: false
-            anchors { horizontalCenter: list.horizontalCenter; top: list.top; topMargin: 150 }
-            width: hint.width
-            height: hint.height
-            Caption { id: hint; text: "در این خط بازیکنی نداری"; color: Theme.textSoft }
-        }
+        Caption { id: nobody; active: false; color: Theme.textSoft; anchors { horizontalCenter: list.horizontalCenter; top: list.top; topMargin: 150 } }
     }
     GroupElement {
         id: decision

@@ -71,6 +71,8 @@ Task<> SquadEditorPageView::PrewarmAsync(int perFrame, CancellationToken token)
     co_await benchPool->WarmAsync(benchWarmCount, perFrame, token);
     alive.ThrowIfCancelled();
     co_await outOfSquadPool->WarmAsync(outOfSquadWarmCount, perFrame, token);
+    alive.ThrowIfCancelled();
+    positionFilters->BuildChips();
 }
 
 void SquadEditorPageView::ListenTo(Element& card)
@@ -146,6 +148,11 @@ void SquadEditorPageView::SetOutOfSquadLoading(bool isLoading)
     outOfSquadPool->DeactivateAllItems();
     outOfSquadScrollRect->SetPosition({});
     emptyHint->SetActive(false);
+}
+
+void SquadEditorPageView::SetOutOfSquadFailed(bool hasFailed)
+{
+    emptyHint->SetText(hasFailed ? QStringLiteral("این بخش باز نشد") : QStringLiteral("در این خط بازیکنی نداری"));
 }
 
 // A card in the hand

@@ -20,7 +20,7 @@ class SquadEditorPageView : public ViewBase, public ICardDragArea<SquadEditorPla
     ELEMENT(QQuickItem, outOfSquadContainer)
     ELEMENT(ScrollElement, outOfSquadScrollRect)
     ELEMENT(VisualElement, outOfSquadLoadingIndicator)
-    ELEMENT(VisualElement, emptyHint)
+    ELEMENT(TextElement, emptyHint)
     ELEMENT(CategoryFilters, categoryFilters)
     ELEMENT(PositionFilters, positionFilters)
     ELEMENT(HoldIndicator, holdIndicator)
@@ -52,6 +52,8 @@ public:
     void RenderOutOfSquad(const Models& cards, const BannerAssetService& banners, const Element::OnClicked& onClicked);
     /// The cards go while others are on their way.
     void SetOutOfSquadLoading(bool isLoading);
+    /// Says why there is nobody: a list that did not come is not an empty one.
+    void SetOutOfSquadFailed(bool hasFailed);
     void SetOutOfSquadFilter(PositionCategory category) { categoryFilters->SetChosen(category); }
     void SetCategoryNotif(PositionCategory category, bool visible);
     void SetDirtyMode(bool dirty);

@@ -2,8 +2,7 @@
 
 #include "engine/elements/ButtonElement.h"
 #include "engine/elements/TextElement.h"
-
-#include <optional>
+#include "services/currency/Currency.h"
 
 /// What a tap on a product asks for.
 enum class ShopElementIntent
@@ -29,5 +28,8 @@ public:
     void SetAffordable(bool canAfford) { text->SetColor(canAfford ? QColor(255, 255, 255) : QColor(255, 0, 0)); }
     void SetInteractable(bool value) { button->SetInteractable(value); }
     /// Latin digits in groups of three, on every device.
-    static QString FormatPrice(std::optional<qint64> price);
+    static QString FormatPrice(std::optional<qint64> price)
+    {
+        return CurrencyFormatter::Format(price.value_or(0), CurrencyFormatStyle::Grouped);
+    }
 };

@@ -1,6 +1,6 @@
 import QtQuick
 import Engine
-import Screens.Shop
+import Screens.Common
 
 // What a product costs, on the button that buys it.
 PurchaseControl {
@@ -10,6 +10,8 @@ PurchaseControl {
     property alias size: face.size
     property alias adverts: face.adverts
     property alias seen: face.seen
+    property alias radius: face.radius
+    property alias depth: face.depth
     button: face
     text: face.label
     implicitWidth: 380

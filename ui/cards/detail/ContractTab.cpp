@@ -1,0 +1,272 @@
+#include "ui/cards/detail/ContractTab.h"
+
+#include "foundation/popups/confirm/Ask.h"
+#include "server/errors/ShowError.h"
+
+namespace {
+const QString money = QStringLiteral("money");
+}
+
+PlayerCardDetailContractTabPresenter::PlayerCardDetailContractTabPresenter(PresenterBase& popup,
+                                                                           PlayerCardDetailContractTabView& view,
+                                                                           Services services)
+    : PlayerCardDetailTabPresenterBase(popup, view),
+      view(view),
+      services(services),
+      advert(services.adverts, services.logger, DefaultAdUnitType::PlayerContract, QStringLiteral("[ContractTab]")),
+      binder(services.affordability, services.wallet)
+{
+    links += view.RenewClicked.Subscribe([this] { HandleRenewClicked(); });
+    links += view.CancelClicked.Subscribe([this] { SetSteps(0); });
+    links += view.SpendClicked.Subscribe([this] { Forget(SpendAsync()); });
+    links += view.BigSpendClicked.Subscribe([this] { Forget(SpendAsync()); });
+    links += view.AdClicked.Subscribe([this] { Forget(WatchAdAsync()); });
+    links += view.SellClicked.Subscribe([this] { Forget(SellAsync()); });
+}
+
+void PlayerCardDetailContractTabPresenter::Bind(PopupPointer value)
+{
+    PlayerCardDetailTabPresenterBase::Bind(std::move(value));
+    condition.reset();
+    progression.reset();
+    steps = 0;
+    busy = {};
+    binder.Clear();
+    view.Clear();
+    view.saleRoot->SetActive(model->SellPrice && (model->OnSellRequestedAsync || !model->IsSellable));
+    ShowSellPrice();
+}
+
+void PlayerCardDetailContractTabPresenter::Activate()
+{
+    PlayerCardDetailTabPresenterBase::Activate();
+    Forget(LoadAsync(Now().Active));
+}
+
+// What is known of him
+
+ContractStatus PlayerCardDetailContractTabPresenter::StatusOf(const PlayerConditionState& state) const
+{
+    return state.IsRetired ? ContractStatus::Ok : state.ContractStatusFor(services.rules.ContractExpiringThreshold());
+}
+
+int PlayerCardDetailContractTabPresenter::RenewalCost() const
+{
+    return steps * services.rules.RenewCostPerStep(Tier(), progression ? progression->Rank : 0);
+}
+
+Task<> PlayerCardDetailContractTabPresenter::LoadAsync(CancellationToken token)
+{
+    if (!model)
+        co_return;
+    const PopupPointer card = model;
+    LoadingHandle overlay = co_await services.loading.ShowAsync();
+    const Result<PlayerConditionState> state = co_await services.conditions.GetCondition(card->InstanceId, token);
+    if (token.IsCancelled())
+        co_return;
+    if (!state.IsSuccess())
+    {
+        overlay.Dispose();
+        services.logger.Warn("[ContractTab] GetCondition failed: " + state.Error().Key);
+        ShowError(services.toast, state.Error());
+        co_return;
+    }
+    condition = state.Value();
+    const Result<ProgressionState> growth = co_await services.progressions.GetState(card->InstanceId, token);
+    if (token.IsCancelled())
+        co_return;
+    if (growth.IsSuccess())
+        progression = growth.Value();
+    else
+        services.logger.Warn("[ContractTab] GetState failed: " + growth.Error().Key +
+                             "; pricing falls back to tier defaults");
+    RefreshSellPrice();
+    SetSteps(0);
+}
+
+Task<> PlayerCardDetailContractTabPresenter::ProbeExpiringAsync(CancellationToken token)
+{
+    if (!model)
+        co_return;
+    const Result<PlayerConditionState> state = co_await services.conditions.GetCondition(model->InstanceId, token);
+    if (token.IsCancelled() || condition)
+        co_return; // The open tab knows more by now.
+    if (state.IsSuccess())
+        ExpiringChanged.Raise(StatusOf(state.Value()) != ContractStatus::Ok);
+    else
+        services.logger.Warn("[ContractTab] Expiry probe failed: " + state.Error().Key);
+}
+
+void PlayerCardDetailContractTabPresenter::RefreshSellPrice()
+{
+    if (!progression || !model->SellPrice || !model->Card)
+        return;
+    const int price = services.pricing.PriceFor(model->Card->BaseOverall, progression->Rank);
+    if (price == *model->SellPrice)
+        return;
+    services.logger.Info(QStringLiteral("[ContractTab] Sell price updated for rank %1: %2 -> %3")
+                             .arg(progression->Rank)
+                             .arg(*model->SellPrice)
+                             .arg(price));
+    model->SellPrice = price;
+    ShowSellPrice();
+}
+
+void PlayerCardDetailContractTabPresenter::ShowSellPrice()
+{
+    const CurrencyDefinition* currency = services.currencies.TryGet(CurrencyKey::Money);
+    view.sellPrice->SetActive(currency && model->SellPrice);
+    if (view.sellPrice->IsActive())
+        view.sellPrice->BindCurrency(currency->Icon, QString::number(*model->SellPrice));
+}
+
+void PlayerCardDetailContractTabPresenter::Render()
+{
+    if (!condition)
+        return;
+    const ContractStatus status = StatusOf(*condition);
+    ExpiringChanged.Raise(status != ContractStatus::Ok);
+    const int matches = condition->ContractMatchesRemaining;
+    const int cost = RenewalCost();
+    view.RenderContract(
+        {matches, matches + steps * services.rules.RenewStepMatches(), steps, condition->IsRetired, status});
+    view.RenderConfirmRow(steps, cost);
+    binder.Clear();
+    if (cost > 0)
+        binder.Bind(CurrencyKey::Money, cost, [this](bool isAffordable) { view.SetCostAffordable(isAffordable); });
+}
+
+// Renewing
+
+void PlayerCardDetailContractTabPresenter::SetSteps(int value)
+{
+    steps = value;
+    Render();
+}
+
+void PlayerCardDetailContractTabPresenter::HandleRenewClicked()
+{
+    if (!condition || busy || condition->IsRetired)
+        return;
+    const int matches = condition->ContractMatchesRemaining;
+    const int most = services.rules.MaxContractMatchesFor(Tier());
+    if (matches + services.rules.RenewStepMatches() * (steps + 1) <= most)
+        return SetSteps(steps + 1);
+    services.logger.Info(
+        QStringLiteral("[ContractTab] Renew blocked: would exceed cap (remaining=%1, max=%2)").arg(matches).arg(most));
+    services.toast.Show(CONTRACT_CAP_MESSAGE, ToastType::Error);
+}
+
+Task<> PlayerCardDetailContractTabPresenter::SpendAsync()
+{
+    const Showing began = Now();
+    if (!condition || busy || steps == 0 || !IsActive())
+        co_return;
+    const int cost = RenewalCost();
+    if (!services.affordability.CanAfford(CurrencyKey::Money, cost))
+    {
+        services.logger.Info(QStringLiteral("[ContractTab] Renew blocked: insufficient money (cost=%1)").arg(cost));
+        const bool canPay = co_await services.shortfall.ResolveAsync(CurrencyKey::Money, cost, ClosePopup());
+        if (!canPay || began.Active.IsCancelled() || !condition || busy || steps == 0)
+            co_return;
+    }
+    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet});
+    if (!turn)
+        co_return;
+    view.SetSpendInteractable(false);
+    co_await RenewAsync(began, ConditionRecoverSource::Item, steps, std::move(*turn), busy.Begin());
+}
+
+Task<> PlayerCardDetailContractTabPresenter::WatchAdAsync()
+{
+    const Showing began = Now();
+    if (!condition || busy || steps != 1 || !IsActive())
+        co_return;
+    // An advert spends nothing, so no balance changes.
+    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Squad});
+    if (!turn)
+        co_return;
+    Busy::Hold hold = busy.Begin();
+    view.SetSpendInteractable(false);
+    const bool isWatched = co_await advert.WatchAsync(QStringLiteral("renew"), began.Active);
+    if (isWatched)
+        co_await RenewAsync(began, ConditionRecoverSource::Ad, 1, std::move(*turn), std::move(hold));
+    else if (!began.Shown.IsCancelled())
+        view.SetSpendInteractable(true);
+}
+
+Task<> PlayerCardDetailContractTabPresenter::RenewAsync(Showing began, ConditionRecoverSource source, int wanted,
+                                                        PaymentTurn turn, Busy::Hold)
+{
+    LoadingHandle overlay;
+    if (!began.Active.IsCancelled())
+        overlay = co_await services.loading.ShowAsync();
+    const Result<PlayerConditionState> reply =
+        co_await services.conditions.RenewContract({began.Card->InstanceId, wanted, source}, {});
+    const bool isForAdvert = source == ConditionRecoverSource::Ad;
+    const bool wasDoneBefore = isForAdvert && advert.Settle(reply.Error());
+    if (reply.IsSuccess())
+    {
+        began.Tell(&Popup::OnConditionChangedAsync);
+        if (!isForAdvert)
+            co_await turn.RefreshAsync();
+    }
+    else
+        services.logger.Warn("[ContractTab] RenewContract failed: " + reply.Error().Key);
+    if (began.Shown.IsCancelled())
+        co_return;
+    overlay.Dispose();
+    view.SetSpendInteractable(true);
+    if (wasDoneBefore && !began.Active.IsCancelled())
+        co_await LoadAsync(began.Active);
+    else if (!reply.IsSuccess())
+        ShowError(services.toast, reply.Error());
+    if (!reply.IsSuccess())
+        co_return;
+    const int before = condition ? condition->ContractMatchesRemaining : 0;
+    condition = reply.Value();
+    SetSteps(0);
+    if (!began.Active.IsCancelled() && before < condition->ContractMatchesRemaining)
+        view.PlayRenewed(before);
+}
+
+// Selling
+
+Task<> PlayerCardDetailContractTabPresenter::SellAsync()
+{
+    if (!model || !model->SellPrice || busy)
+        co_return;
+    const Showing began = Now();
+    if (!began.Card->IsSellable)
+    {
+        services.logger.Info(QStringLiteral("[ContractTab] Sell blocked: player is in the starting XI"));
+        ShowError(services.toast, GameServerError::Client(QStringLiteral("owned_cards.cannot_sell_squadded"),
+                                                          QStringLiteral("cannot sell a squadded player")));
+        co_return;
+    }
+    if (!began.Card->OnSellRequestedAsync)
+        co_return;
+    const Busy::Hold hold = busy.Begin();
+    const bool isSure =
+        co_await AskAsync(services.popups, QStringLiteral("فروش بازیکن"),
+                          QStringLiteral("آیا می‌خواهید این بازیکن را بفروشید؟"),
+                          QStringLiteral("بله"), QStringLiteral("خیر"));
+    if (!isSure)
+        co_return;
+    // Without a gain that flies, the header shows the balance as soon as this is over.
+    const BalanceHold balance = services.gains.BeginHold(money);
+    const std::optional<int> brought = co_await began.Card->OnSellRequestedAsync(began.Card->InstanceId);
+    if (!brought)
+        co_return;
+    const bool isSeen = !began.Shown.IsCancelled();
+    services.gains.Play(money, *brought, isSeen ? view.sellButton : nullptr);
+    services.audio.PlaySfx(services.sounds.Purchase());
+    if (!isSeen)
+        co_return;
+    Sold.Raise();
+    // Also when he looks at another tab meanwhile: the card is no longer his.
+    if (!began.Active.IsCancelled())
+        co_await FrameLoop::Current().Delay(CLOSE_AFTER_SALE_SECONDS, began.Shown);
+    if (!began.Shown.IsCancelled())
+        popup.Hide();
+}

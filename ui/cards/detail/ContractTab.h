@@ -1,0 +1,87 @@
+#pragma once
+
+#include "engine/tasks/Busy.h"
+#include "foundation/audio/IAudioService.h"
+#include "foundation/audio/SoundCatalog.h"
+#include "foundation/popups/loading/LoadingService.h"
+#include "foundation/popups/toast/ToastService.h"
+#include "foundation/screens/PopupFlow.h"
+#include "services/cards/CardTiers.h"
+#include "services/cards/Progression.h"
+#include "services/economy/Affordability.h"
+#include "services/economy/ICurrencyGainEffect.h"
+#include "services/economy/IInsufficientCurrencyPrompt.h"
+#include "ui/cards/detail/CardAdvert.h"
+#include "ui/cards/detail/ContractTabView.h"
+#include "ui/cards/detail/PlayerCardDetailTab.h"
+
+/// Renews a contract step by step, and sells the man.
+class PlayerCardDetailContractTabPresenter : public PlayerCardDetailTabPresenterBase
+{
+public:
+    static inline const QString CONTRACT_CAP_MESSAGE = QStringLiteral("حداکثر میزان زمان قرار داد");
+    /// The player sees his money fly before the popup goes.
+    static constexpr double CLOSE_AFTER_SALE_SECONDS = 0.7;
+
+    struct Services
+    {
+        IPlayerConditionApi& conditions;
+        IProgressionApi& progressions;
+        const ConditionConfigReader& rules;
+        const CardSellPricing& pricing;
+        const CurrencyCatalog& currencies;
+        const PurchaseAffordability& affordability;
+        IInsufficientCurrencyPrompt& shortfall;
+        WalletService& wallet;
+        PaidCalls& paid;
+        ICurrencyGainEffect& gains;
+        RewardedAdWatcher& adverts;
+        PopupFlow& popups;
+        ILoadingService& loading;
+        IToastService& toast;
+        IAudioService& audio;
+        const SoundCatalog& sounds;
+        IRestLogger& logger;
+    };
+    PlayerCardDetailContractTabPresenter(PresenterBase& popup, PlayerCardDetailContractTabView& view,
+                                         Services services);
+
+    /// The contract ends soon, or has ended.
+    Event<bool> ExpiringChanged;
+    /// His price has been paid, and the popup is about to close.
+    Event<> Sold;
+
+    PlayerCardDetailTab Tab() const override { return PlayerCardDetailTab::Contract; }
+    void Bind(PopupPointer value) override;
+    void Activate() override;
+    /// Only says whether the contract ends soon.
+    Task<> ProbeExpiringAsync(CancellationToken token);
+
+protected:
+    void OnEnded() override { view.StopRenewed(); }
+
+private:
+    QString Tier() const { return progression ? progression->Tier : QString(); }
+    int RenewalCost() const;
+    ContractStatus StatusOf(const PlayerConditionState& state) const;
+    Task<> LoadAsync(CancellationToken token);
+    void RefreshSellPrice();
+    void ShowSellPrice();
+    void Render();
+    void SetSteps(int value);
+    void HandleRenewClicked();
+    Task<> SpendAsync();
+    Task<> WatchAdAsync();
+    Task<> RenewAsync(Showing began, ConditionRecoverSource source, int wanted, PaymentTurn turn, Busy::Hold hold);
+    Task<> SellAsync();
+
+    PlayerCardDetailContractTabView& view;
+    Services services;
+    CardAdvert advert;
+    AffordabilityBinder binder;
+    std::optional<PlayerConditionState> condition;
+    std::optional<ProgressionState> progression;
+    int steps = 0;
+    Busy busy; // with this showing's card
+    Subscriptions links;
+};

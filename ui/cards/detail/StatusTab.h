@@ -1,0 +1,89 @@
+#pragma once
+
+#include "engine/tasks/Busy.h"
+#include "foundation/popups/loading/LoadingService.h"
+#include "foundation/popups/toast/ToastService.h"
+#include "services/economy/Affordability.h"
+#include "services/economy/IInsufficientCurrencyPrompt.h"
+#include "services/experiments/Experiments.h"
+#include "ui/cards/detail/CardAdvert.h"
+#include "ui/cards/detail/PlayerCardDetailTab.h"
+#include "ui/cards/detail/StatusTabView.h"
+
+/// Helps a tired or injured man back on his feet: what is needed is put together first, then paid with kits or an
+/// advert.
+class PlayerCardDetailStatusTabPresenter : public PlayerCardDetailTabPresenterBase
+{
+public:
+    static constexpr int VERY_TIRED_PERCENT = 15;
+
+    struct Services
+    {
+        IPlayerConditionApi& conditions;
+        const ConditionConfigReader& rules;
+        EnergyStaminaExperiment& energyStamina;
+        const CurrencyCatalog& currencies;
+        const PurchaseAffordability& affordability;
+        IInsufficientCurrencyPrompt& shortfall;
+        WalletService& wallet;
+        PaidCalls& paid;
+        RewardedAdWatcher& adverts;
+        ILoadingService& loading;
+        IToastService& toast;
+        IRestLogger& logger;
+    };
+    PlayerCardDetailStatusTabPresenter(PresenterBase& popup, PlayerCardDetailStatusTabView& view, Services services);
+
+    /// He can't play: badly hurt, or banned.
+    Event<bool> SevereInjuryChanged;
+
+    PlayerCardDetailTab Tab() const override { return PlayerCardDetailTab::Status; }
+    void Bind(PopupPointer value) override;
+    void Activate() override;
+    /// `now` and `target` in seconds since 1970; a target of 0 has nothing to wait for.
+    static QString CountdownText(qint64 target, qint64 now);
+
+protected:
+    void OnEnded() override { view.StopRecoveryBursts(); }
+
+private:
+    /// What waits for payment.
+    struct Queue
+    {
+        int StaminaSteps = 0;
+        bool HealsInjury = false;
+    };
+    int StaminaCost() const { return queue.StaminaSteps * services.rules.StaminaCostPerStep(); }
+    int HealUnits() const;
+    int QueuedUnits() const { return queue.StaminaSteps + HealUnits(); }
+    int StaminaPercent() const;
+    EnergyBand Band() const { return services.rules.EnergyBandFor(StaminaPercent()); }
+    QString StateText() const;
+    StatusTabWarning Warning() const;
+
+    Task<> LoadAsync(CancellationToken token);
+    Task<> TickAsync(CancellationToken token);
+    void Take(const PlayerConditionState& value);
+    void Render();
+    void RenderRecoveryLines();
+    void RefreshPrices();
+
+    void HandleStaminaAction();
+    void HandleHealthAction();
+    void HandleCancel();
+    Task<> SpendAsync();
+    /// True when the kits for it are there, perhaps after a purchase.
+    Task<bool> CanPayAsync(CurrencyKey currency, int cost, QString kits);
+    Task<> WatchAdAsync();
+    Task<> RecoverAsync(Showing began, ConditionRecoverSource source, Queue wanted, PaymentTurn turn, Busy::Hold hold);
+    void PlayRecovery(const PlayerConditionState& before, const Queue& wanted);
+
+    PlayerCardDetailStatusTabView& view;
+    Services services;
+    CardAdvert advert;
+    AffordabilityBinder binder;
+    std::optional<PlayerConditionState> state;
+    Queue queue;
+    Busy busy; // with this showing's card
+    Subscriptions links;
+};

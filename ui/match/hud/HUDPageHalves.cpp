@@ -1,0 +1,126 @@
+#include "server/errors/ShowError.h"
+#include "ui/match/hud/HUDPage.h"
+
+// The end of a half, and the second one.
+
+void HUDPagePresenter::ReportHalfEnded()
+{
+    const MatchOrchestrator& match = services.orchestrator;
+    services.analytics.HalfEnded(match.CurrentHalf(), phase == MatchPhase::FastForwarding, match.SpeedMultiplier(),
+                                 UserScore(), OpponentScore(), Minute());
+}
+
+void HUDPagePresenter::HandleHalfTimeReached()
+{
+    services.match.MarkHalfTimeSeen(); // Changes travel with the start of the second half from now on.
+    ratingTicker.EndHalf();
+    ReportHalfEnded();
+    if (phase == MatchPhase::FastForwarding)
+    {
+        SkipProgress& bar = *GetView().skipProgress;
+        bar.Creep(bar.Value() + HalfTimeCreepAmount, HalfTimeCreepSeconds);
+        Forget(RunSkippedHalfTimeAsync(HalfToken()));
+        return;
+    }
+    phase = MatchPhase::Finished;
+    GetView().skipProgress->HideProgress();
+}
+
+void HUDPagePresenter::HandleMatchFinished()
+{
+    // The server's ratings may have come since the rows were filled.
+    for (int slot = 0; slot < int(ColumnOf(UserSide()).rows.size()); ++slot)
+        BindPlayer(UserSide(), slot);
+    ratingTicker.CompleteAll();
+    ReportHalfEnded();
+    if (phase == MatchPhase::FastForwarding)
+        return; // until the result is there
+    phase = MatchPhase::Finished;
+    GetView().skipProgress->HideProgress();
+}
+
+void HUDPagePresenter::HandleResultReady(bool isFullTime)
+{
+    const bool isSkipped = phase == MatchPhase::FastForwarding;
+    pendingResultMode = isFullTime ? ResultPageMode::FullTime : ResultPageMode::HalfTime;
+    if (isFullTime)
+        services.analytics.MatchEnded(isSkipped, services.orchestrator.SpeedMultiplier(), UserScore(), OpponentScore());
+    skippedToResult = isSkipped;
+    phase = MatchPhase::Finished;
+    HUDPageView& view = GetView();
+    view.skipProgress->SetProgress(1);
+    view.skipProgress->HideProgress();
+    view.speedPopup->Close();
+    view.bottomBar->ShowResult(isFullTime ? FullTimeTitle : HalfTimeTitle);
+}
+
+void HUDPagePresenter::HandleContinueClicked()
+{
+    if (std::exchange(hasLeft, true))
+        return;
+    services.analytics.ContinueClicked(pendingResultMode == ResultPageMode::FullTime, skippedToResult, UserScore(),
+                                       OpponentScore());
+    Forget(services.pages.ShowAsync(std::make_shared<ResultPageDataModel>(pendingResultMode)));
+}
+
+Task<> HUDPagePresenter::RunSecondHalfIntroAsync(CancellationToken token)
+{
+    // It is there already when changes were made at half time.
+    const Task<Result<>> request = services.match.StartSecondHalfAsync({}, token);
+    const Task<> roster = PrepareSecondHalfRosterAsync(request, token);
+    const MatchOrchestrator& match = services.orchestrator;
+    const auto nameOf = [](const MatchTeamData* team) { return team ? team->Name : QString(); };
+    const auto& league = services.league.Current();
+    const DataModelPointer intro =
+        MatchIntroScreenPageBuilder()
+            .SetLeagueLogo(league ? league->WhiteIconUrl : QString())
+            .SetHomeTeam(nameOf(match.Home()), services.match.HomeLogoUrl(), match.HomeScore())
+            .SetAwayTeam(nameOf(match.Away()), services.match.AwayLogoUrl(), match.AwayScore())
+            .SetIsUserHome(match.UserIsHome())
+            .SetReadyGate(roster)
+            .Build();
+    const Task<> show = services.popups.ShowAsync(intro);
+    co_await show;
+    token.ThrowIfCancelled();
+    const Result<> started = co_await request;
+    token.ThrowIfCancelled();
+    if (!started.IsSuccess())
+    {
+        HandleSecondHalfRefused(started.Error());
+        co_return;
+    }
+    refusedSecondHalves = 0;
+    co_await roster;
+    token.ThrowIfCancelled();
+    playing = services.orchestrator.ContinueSecondHalfAsync(services.match.CurrentSecondHalf(), token);
+}
+
+Task<> HUDPagePresenter::PrepareSecondHalfRosterAsync(Task<Result<>> request, CancellationToken token)
+{
+    try
+    {
+        const Result<> started = co_await request;
+        if (started.IsSuccess() && !token.IsCancelled())
+            co_await RefreshUserRosterAsync(token);
+    }
+    catch (const Cancelled&)
+    {
+    }
+    catch (...)
+    {
+        if (!token.IsCancelled())
+            services.logger.Warn(std::current_exception(), QStringLiteral("[HUD] second-half roster prep failed"));
+    }
+}
+
+void HUDPagePresenter::HandleSecondHalfRefused(const GameServerError& error)
+{
+    services.logger.Warn("[HUD] second half failed (key=" + error.Key + ")");
+    ShowError(services.toasts, error);
+    phase = MatchPhase::Finished; // It stands at half time, and nobody has given it up.
+    refusedSecondHalves = error.IsNetwork() ? 0 : refusedSecondHalves + 1;
+    if (refusedSecondHalves > 1) // The half-time page has no other way than the one that is refused.
+        return LeaveMatch();
+    hasLeft = true;
+    Forget(services.pages.ShowAsync(std::make_shared<ResultPageDataModel>(ResultPageMode::HalfTime)));
+}

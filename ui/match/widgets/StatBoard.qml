@@ -1,0 +1,25 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Engine
+import Screens.Match
+
+// Six rows that share the height they are given.
+StatBoardElement {
+    id: root
+    rows: column
+    implicitHeight: 6 * 222
+    component Line: StatRow {
+        height: root.height / 6
+        Rectangle { width: parent.width; height: 2; color: Theme.light; opacity: 0.07; anchors.bottom: parent.bottom }
+    }
+    Column {
+        id: column
+        anchors.fill: parent
+        Line { title: "مالکیت توپ" }
+        Line { title: "شوت" }
+        Line { title: "دقت پاس" }
+        Line { title: "تکل" }
+        Line { title: "مهار دروازه‌بان" }
+        StatRow { title: "دقت شوت"; height: root.height / 6 }
+    }
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/elements/ImageElement.h"
+
+/// The pack's picture, which can also be had as it is drawn.
+class PackPicture : public ImageElement
+{
+    Q_OBJECT
+    QML_ELEMENT
+public:
+    explicit PackPicture(QQuickItem* parent = nullptr) : ImageElement(parent) {}
+
+    /// The same one as long as nothing about it changes; null without a picture.
+    QImage Picture()
+    {
+        if (IsEmpty() || !window())
+            return {};
+        const QSize place = (size() * PixelsPerUnit()).toSize();
+        if (const QString key = DrawingKey(place); key != drawnKey)
+        {
+            drawnKey = key;
+            drawn = Draw(place);
+        }
+        return drawn;
+    }
+
+private:
+    QString drawnKey;
+    QImage drawn;
+};

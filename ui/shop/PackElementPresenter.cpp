@@ -1,0 +1,65 @@
+#include "ui/shop/PackElementPresenter.h"
+
+void PackElementPresenter::Bind(const Services& value)
+{
+    services.emplace(value);
+    ShopCellPresenterBase::Bind(value.affordability, value.reporter);
+}
+
+void PackElementPresenter::OnProductChanged()
+{
+    const std::optional<ProductColors>& colors = currentProduct->Colors;
+    view->SetPackColor(services->colors.Resolve(colors ? colors->Preview : QString()).value_or(Qt::transparent));
+}
+
+void PackElementPresenter::OnClicked(ShopElementIntent intent)
+{
+    if (!currentProduct)
+        return;
+    const ShopProductPointer product = currentProduct;
+    const CancellationToken alive = CancellationToken::Of(this);
+    ShopProductPurchaser& purchaser = services->purchaser;
+    switch (intent)
+    {
+    case ShopElementIntent::Icon:
+        ShowDetails();
+        break;
+    case ShopElementIntent::Iap:
+        Forget(PurchaseThenOpenAsync(purchaser.BuyWithMoneyAsync(product, alive), product));
+        break;
+    case ShopElementIntent::Coin:
+        Forget(PurchaseThenOpenAsync(purchaser.BuyWithCoinsAsync(product, QStringLiteral("این بسته"), alive), product));
+        break;
+    case ShopElementIntent::Ad:
+        Forget(PurchaseThenOpenAsync(purchaser.ClaimViaAdAsync(product, alive), product));
+        break;
+    case ShopElementIntent::Free:
+        Forget(PurchaseThenOpenAsync(purchaser.ClaimFreeAsync(product, alive), product));
+        break;
+    }
+}
+
+void PackElementPresenter::ShowDetails()
+{
+    const bool isBundle = currentProduct->Action == ShopProduct::GRANT_BUNDLE_ACTION;
+    if (isBundle && services->screens.Has(PackInfoPopupDataModel::ADDRESS))
+        Forget(services->popups.ShowAsync(std::make_shared<PackInfoPopupDataModel>(currentProduct)));
+    else if (!isBundle && services->screens.Has(PackPreviewPageDataModel::ADDRESS))
+        Forget(services->pages.ShowAsync(std::make_shared<PackPreviewPageDataModel>(currentProduct)));
+}
+
+Task<> PackElementPresenter::PurchaseThenOpenAsync(Task<PurchaseOutcome> purchase, ShopProductPointer product)
+{
+    const CancellationToken alive = CancellationToken::Of(this);
+    const PurchaseOutcome outcome = co_await purchase;
+    if (outcome.Kind != PurchaseResultKind::Success)
+        co_return; // The purchaser has said why.
+    {
+        const LoadingHandle loading = co_await services->loading.ShowAsync();
+        co_await FrameLoop::Current().Delay(OpenAfterPurchaseDelayMS / 1000.0, alive);
+    }
+    if (product->Action == ShopProduct::GRANT_BUNDLE_ACTION)
+        services->toast.Show(QStringLiteral("خرید با موفقیت انجام شد."), ToastType::Success);
+    else if (services->launcher)
+        co_await services->launcher->OpenAsync(product, alive);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "foundation/screens/PageFlow.h"
+#include "ui/common/packs/PackOpeningLauncher.h"
+#include "ui/shop/ShopCellPresenter.h"
+
+/// Sells a pack, and opens it as soon as it is paid for. A bundle only goes to its owner.
+class PackElementPresenter : public ShopCellPresenterBase
+{
+    Q_OBJECT
+    QML_ELEMENT
+public:
+    static constexpr int OpenAfterPurchaseDelayMS = 500;
+
+    struct Services
+    {
+        const PurchaseAffordability& affordability;
+        IAnalyticsReporter& reporter;
+        PageFlow& pages;
+        PopupFlow& popups;
+        UIFactory& screens;
+        ShopProductPurchaser& purchaser;
+        ILoadingService& loading;
+        IToastService& toast;
+        const ProductColorResolver& colors;
+        IPackOpeningLauncher* launcher; // Without one a pack waits among the player's own.
+    };
+    explicit PackElementPresenter(QQuickItem* parent = nullptr) : ShopCellPresenterBase(parent) {}
+    void Bind(const Services& value);
+
+protected:
+    void OnProductChanged() override;
+    void OnClicked(ShopElementIntent intent) override;
+
+private:
+    void ShowDetails();
+    Task<> PurchaseThenOpenAsync(Task<PurchaseOutcome> purchase, ShopProductPointer product);
+
+    std::optional<Services> services;
+};

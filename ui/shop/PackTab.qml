@@ -1,0 +1,77 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Engine
+import Screens.Shop
+
+PackTabView {
+    id: root
+    scrollRect: list.scroller
+    sectionsRoot: list.shelves
+    failureNote: list.failureNote
+    yourPacksRoot: own
+    ownedPacksContainer: strip
+    ownedPackTemplate: Component { OwnedPack { width: root.packWidth } }
+    headerHeight: list.headerHeight
+    // The fifth looks in, so that one knows of it.
+    readonly property bool isLong: ownedCount > 4
+    readonly property real packWidth: isLong ? 350 : 380
+    sectionConfigs: [
+        SectionConfig {
+            code: "pack_special_offer"
+            title: "پیشنهاد ویژه"
+            sectionElementTemplate: Component { StoreSection {} }
+            shopElementTemplate: Component { OfferCell {} }
+            cellSize: Qt.size(1672, 850)
+            spacing: Qt.size(0, 56)
+            warmCount: 1
+        },
+        Packs { code: "pack_free"; title: "بسته‌های رایگان" },
+        Packs { code: "pack_permanent"; title: "بسته‌های همیشگی" },
+        SectionConfig {
+            code: "bundle"
+            title: "چمدان‌ها"
+            sectionElementTemplate: Component { StoreSection {} }
+            shopElementTemplate: Component { BundleCell {} }
+            cellSize: Qt.size(1672, 540)
+            spacing: Qt.size(0, 44)
+            warmCount: 1
+        }
+    ]
+
+    component Packs: SectionConfig {
+        sectionElementTemplate: Component { StoreSection {} }
+        shopElementTemplate: Component { PackCell {} }
+        cellSize: Qt.size(536, 800)
+        spacing: Qt.size(32, 44)
+        constraintCount: 3
+        warmCount: 3
+    }
+    ShelfScroller {
+        id: list
+        headerHeight: 180
+        shade: root.headerShade
+        anchors.fill: parent
+        GroupElement {
+            id: own
+            width: parent.width
+            height: 124 + row.height
+            Caption { id: title; text: "بسته‌های تو"; size: Theme.heading; weight: Font.Black; anchors.left: parent.left; y: 14 }
+            Caption { text: "بزن و بازشان کن"; size: Theme.small; weight: Font.Bold; color: Theme.accent; anchors { right: parent.right; verticalCenter: title.verticalCenter } }
+            Scroller {
+                id: row
+                sideways: true
+                y: 112
+                height: root.packWidth * 4 / 3 + 110
+                anchors { left: parent.left; right: parent.right; leftMargin: -Theme.margin; rightMargin: -Theme.margin }
+                Row {
+                    id: strip
+                    width: Math.max(implicitWidth, row.width)
+                    leftPadding: Theme.margin
+                    rightPadding: Theme.margin
+                    topPadding: 20
+                    spacing: 44
+                }
+            }
+        }
+    }
+}
