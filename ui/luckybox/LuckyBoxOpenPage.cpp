@@ -135,8 +135,7 @@ void LuckyBoxOpenPagePresenter::StartOpening(QPointF tapPoint)
     Forget(ClaimAsync(UntilClosed()));
 }
 
-Task<Result<LuckyBoxClaimResult>> LuckyBoxOpenPagePresenter::AskForRewardAsync(qint64 boxId,
-                                                                               CancellationToken token)
+Task<Result<LuckyBoxClaimResult>> LuckyBoxOpenPagePresenter::AskForRewardAsync(qint64 boxId, CancellationToken token)
 {
     // Another payment may still be on its way, perhaps the one that gave this box. The chest holds its breath longer.
     std::optional<PaymentTurn> turn;
@@ -207,9 +206,8 @@ void LuckyBoxOpenPagePresenter::CancelOpening()
 
 void LuckyBoxOpenPagePresenter::HandleClaimFailed(const GameServerError& error)
 {
-    services.logger.Warn(QStringLiteral("[LuckyBoxOpen] Claim of box %1 failed: %2 %3")
-                             .arg(box->Id)
-                             .arg(error.Key, error.DebugMessage));
+    services.logger.Warn(
+        QStringLiteral("[LuckyBoxOpen] Claim of box %1 failed: %2 %3").arg(box->Id).arg(error.Key, error.DebugMessage));
     ShowError(services.toast, error);
     const bool isRefused = error.Key == LuckyBoxOffers::DISABLED;
     if (isRefused)

@@ -94,7 +94,7 @@ LuckyBoxOpenPageView {
                 x: -width / 2
                 y: 319 - height
                 ImageElement { id: chestImage; anchors.fill: parent }
-                SweepLight { id: chestShine; anchors.fill: parent }
+                SweepLight { id: chestShine; thickness: 0.2; anchors.fill: parent }
                 Item {
                     id: leak
                     width: 1500
@@ -154,6 +154,7 @@ LuckyBoxOpenPageView {
                 id: counterLine
                 width: parent.width
                 height: 130
+                clip: true
                 Caption { id: previous; size: Theme.title; weight: Font.Black; width: parent.width; height: parent.height; align: Text.AlignHCenter }
                 Caption { id: counter; size: Theme.title; weight: Font.Black; width: parent.width; height: parent.height; align: Text.AlignHCenter }
             }

@@ -101,6 +101,7 @@ TEST_F(LeagueJourneyTest, APlayerJoinsALeagueFollowsItAndTakesTheSeasonsPrize)
     ASSERT_TRUE(player.SeesNo<LeaguePrizePopupView>());
     player.PressesBack();
     ASSERT_TRUE(player.SeesNo<LeagueOverviewPageView>());
+    ASSERT_NO_FATAL_FAILURE(player.OpensLuckyBoxes());
 
     while (league.State() == LeagueDisplayState::Active)
         ASSERT_NO_FATAL_FAILURE(PlaysMatch());
@@ -110,6 +111,7 @@ TEST_F(LeagueJourneyTest, APlayerJoinsALeagueFollowsItAndTakesTheSeasonsPrize)
     ASSERT_TRUE(club);
     player.TakesPicture("club");
     player.Taps(menu->playTabButton);
+    ASSERT_NO_FATAL_FAILURE(player.OpensLuckyBoxes());
     QTest::qWait(1500);
     player.TakesPicture("over");
     player.window->resize(900, 1600);

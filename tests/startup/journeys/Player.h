@@ -5,9 +5,11 @@
 #include "foundation/screens/PageFlow.h"
 #include "services/club/ClubService.h"
 #include "services/league/LeagueApi.h"
+#include "services/luckybox/LuckyBoxService.h"
 #include "startup/Game.h"
 #include "tests/support/FakePlatform.h"
 #include "tests/support/ServerProcess.h"
+#include "ui/luckybox/LuckyBoxOpenPageView.h"
 #include "ui/mainmenu/MainMenuPageView.h"
 #include "ui/onboarding/accountlogin/AccountLoginPage.h"
 #include "ui/onboarding/contract/ContractPage.h"
@@ -144,6 +146,24 @@ public:
         ASSERT_TRUE(calendar);
         Taps(calendar->backButton);
         ASSERT_TRUE(SeesNo<DailyLoginPopupView>());
+    }
+
+    /// The chests that he has won open by themselves when he comes into the menu. He taps until none is left.
+    void OpensLuckyBoxes()
+    {
+        if (Awaits(Get<ILuckyBoxApi>().List({})).Value().Boxes.empty())
+            return;
+        auto* page = Sees<LuckyBoxOpenPageView>();
+        ASSERT_TRUE(page);
+        ASSERT_TRUE(Waits(
+            [&] {
+                const bool isOpened = page->continueButton->IsActive() && page->continueButton->IsInteractable();
+                if (page->isVisible())
+                    Taps(isOpened ? static_cast<QQuickItem*>(page->continueButton) : page->tapArea);
+                return !page->isVisible();
+            },
+            90));
+        ASSERT_TRUE(Sees<MainMenuPageView>());
     }
 
     template <class T>

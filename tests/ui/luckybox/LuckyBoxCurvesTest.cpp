@@ -34,8 +34,8 @@ TEST(LuckyBoxCurvesTest, EveryCurveStaysOnItsWay)
 
 TEST(LuckyBoxCurvesTest, ASpringSwingsBeyondItsGoalAndComesToRest)
 {
-    for (const LuckyBoxSpring& spring : {settings.squashSpring, settings.swapSpring, settings.landSpring,
-                                         settings.cardSpring})
+    for (const LuckyBoxSpring& spring :
+         {settings.squashSpring, settings.swapSpring, settings.landSpring, settings.cardSpring})
     {
         EXPECT_EQ(LuckyBoxCurves::Spring(spring, 0), 0);
         float most = 0;

@@ -219,6 +219,20 @@ TEST_F(LuckyBoxOpenPageTest, AShowThatBreaksOffEndsWithThePrize)
     EXPECT_EQ(Whiteout(), 0);
 }
 
+TEST_F(LuckyBoxOpenPageTest, ItFitsEveryPhone)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenWith({1, 3}));
+    WaitForDrawings();
+    TapUntilReady();
+    Save("luckybox-ready");
+    SaveShortAndLong("luckybox-ready");
+    TapChest();
+    Step(4);
+    Save("luckybox-prize");
+    SaveShortAndLong("luckybox-prize");
+    EXPECT_LT(view->continueButton->mapToScene({0, view->continueButton->height()}).y(), stage.window.height());
+}
+
 TEST_F(LuckyBoxOpenPageTest, APrizeOutOfSightSendsItsGainFromTheMiddleOfAll)
 {
     server.Add(1, {}, {.Coin = 30, .Money = 300, .Token = 5, .Energy = 2, .StaminaPoint = 1, .HealthPoint = 1});

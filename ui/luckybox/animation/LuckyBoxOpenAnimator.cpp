@@ -311,9 +311,8 @@ void LuckyBoxOpenAnimator::PlayEntrance()
 
     const double landAt = settings.landAt;
     entrance = NewSequence();
-    entrance.Insert(0, Track(settings.backgroundDuration, [this](double t) {
-                        ApplyBackgroundIn(curves.EaseOut(t / settings.backgroundDuration));
-                    }));
+    entrance.Insert(0, Track(settings.backgroundDuration,
+                             [this](double t) { ApplyBackgroundIn(curves.EaseOut(t / settings.backgroundDuration)); }));
     entrance.Insert(0, Track(landAt, [this, landAt](double t) {
                         const double fallen = Clamp01((t - settings.dropAt) / (landAt - settings.dropAt));
                         entranceDrop = settings.dropHeight * (1 - curves.EaseIn(fallen));
@@ -334,9 +333,8 @@ void LuckyBoxOpenAnimator::PlayEntrance()
                         entranceGlow = settings.landGlow * (1 - curves.EaseOut(t / settings.glowTapPulseDuration));
                         ApplyGlow();
                     }));
-    entrance.Insert(landAt, Track(settings.glowTapPulseDuration, [this](double t) {
-                        ApplyWave(lipWave, 0.9, t / settings.glowTapPulseDuration);
-                    }));
+    entrance.Insert(landAt, Track(settings.glowTapPulseDuration,
+                                  [this](double t) { ApplyWave(lipWave, 0.9, t / settings.glowTapPulseDuration); }));
     for (int slot = 0; slot < starsShown; ++slot)
     {
         const double at = settings.starsAt + settings.starStagger * slot;
@@ -394,13 +392,11 @@ void LuckyBoxOpenAnimator::PlayTap(int tapIndex, int levelBefore, int levelAfter
                                        std::sin(2 * pi * settings.shakeFrequency * t);
                    ApplyChest();
                }));
-    tap.Insert(0, Track(settings.springDuration, [this, fill](double t) {
-                   fill->setScale(LuckyBoxCurves::Spring(settings.fillSpring, t));
-               }));
+    tap.Insert(0, Track(settings.springDuration,
+                        [this, fill](double t) { fill->setScale(LuckyBoxCurves::Spring(settings.fillSpring, t)); }));
     tap.Insert(0, Track(settings.counterRollDuration, [this](double t) { ApplyCounterRoll(t); }));
     tap.Insert(0, Track(settings.glowTapPulseDuration, [this, index](double t) {
-                   taps[index].pulse =
-                       settings.glowTapPulse * (1 - curves.EaseOut(t / settings.glowTapPulseDuration));
+                   taps[index].pulse = settings.glowTapPulse * (1 - curves.EaseOut(t / settings.glowTapPulseDuration));
                    ApplyGlow();
                }));
     InsertRipple(tap, tapPoint);
@@ -439,8 +435,7 @@ void LuckyBoxOpenAnimator::InsertUpgrade(Sequence& sequence, int tapIndex, int l
     const int sparkCount = settings.burstBase + tierAfter * settings.burstPerTier;
     flash->setScale(1);
 
-    sequence.Insert(settings.flashIn,
-                    Track(rise, [this, rise](double t) { ApplyFlash(curves.EaseOut(t / rise)); }));
+    sequence.Insert(settings.flashIn, Track(rise, [this, rise](double t) { ApplyFlash(curves.EaseOut(t / rise)); }));
     sequence.InsertCallback(holdStart, [this] { ApplyFlash(1); });
     sequence.Insert(holdEnd, Track(fade, [this, fade](double t) { ApplyFlash(1 - curves.EaseIn(t / fade)); }));
     sequence.InsertCallback(settings.swapAt, [=, this] {
@@ -458,8 +453,8 @@ void LuckyBoxOpenAnimator::InsertUpgrade(Sequence& sequence, int tapIndex, int l
                         ApplyWave(wave, 0.25, t / settings.tierFadeDuration);
                     }));
     sequence.Insert(settings.swapAt, Track(settings.springDuration, [this, index](double t) {
-                        taps[index].pop = 1 + settings.swapPop -
-                                          settings.swapPop * LuckyBoxCurves::Spring(settings.swapSpring, t);
+                        taps[index].pop =
+                            1 + settings.swapPop - settings.swapPop * LuckyBoxCurves::Spring(settings.swapSpring, t);
                         ApplyChest();
                     }));
 
@@ -522,10 +517,10 @@ void LuckyBoxOpenAnimator::CompleteTaps()
 void LuckyBoxOpenAnimator::PulsePrompt()
 {
     StopPrompt();
-    promptPulse = Track(settings.promptPulsePeriod, [this](double t) {
-                      readyLine->setScale(1 + settings.promptPulseScale *
-                                                  std::sin(pi * t / settings.promptPulsePeriod));
-                  }).SetLoops(0);
+    promptPulse =
+        Track(settings.promptPulsePeriod, [this](double t) {
+            readyLine->setScale(1 + settings.promptPulseScale * std::sin(pi * t / settings.promptPulsePeriod));
+        }).SetLoops(0);
 }
 
 void LuckyBoxOpenAnimator::StopPrompt()

@@ -9,8 +9,8 @@
 #include "ui/luckybox/animation/LuckyBoxSparks.h"
 #include "ui/luckybox/animation/StretchFromFeet.h"
 
-/// Moves the chest and all light around it. No effect sets the chest's place or size: each has a channel of its own, and
-/// `ApplyChest` adds them up. So taps, the entrance and the opening may overlap as they like.
+/// Moves the chest and all light around it. No effect sets the chest's place or size: each has a channel of its own,
+/// and `ApplyChest` adds them up. So taps, the entrance and the opening may overlap as they like.
 class LuckyBoxOpenAnimator : public VisualElement, public ILuckyBoxOpenAnimator
 {
     Q_OBJECT

@@ -11,8 +11,8 @@ void LuckyBoxOpenAnimator::ResetOpeningVisuals(int level)
     swell = openSquash = openShake = openPulse = openingGlow = 0;
     chestRoot->setVisible(true);
     SetChestSprite(level);
-    for (QQuickItem* light : std::initializer_list<QQuickItem*>{leak, raysBack, raysFront, whiteout, flash, screenFlash,
-                                                             rippleDot, wave})
+    for (QQuickItem* light :
+         std::initializer_list<QQuickItem*>{leak, raysBack, raysFront, whiteout, flash, screenFlash, rippleDot, wave})
         light->setOpacity(0);
     for (const QQuickItem* group : {latchGlints, rippleRings})
         for (QQuickItem* light : group->childItems())

@@ -38,7 +38,8 @@ public:
         else if (key == Qt::Key_Left || key == Qt::Key_Right || key == Qt::Key_Space)
         {
             index = (index + (key == Qt::Key_Right) - (key == Qt::Key_Left) + count) % count;
-            QMetaObject::invokeMethod(this, [this] { Begin(); }, Qt::QueuedConnection);
+            QMetaObject::invokeMethod(
+                this, [this] { Begin(); }, Qt::QueuedConnection);
         }
         return true;
     }
@@ -101,9 +102,10 @@ int main(int argc, char** argv)
 {
     QGuiApplication application(argc, argv);
     QCommandLineParser options;
-    options.setApplicationDescription("Plays the show of a lucky box. Keys: left and right choose a moment, up and down "
-                                      "change the speed, a blank begins anew.\nMoments: " +
-                                      Names().join(", "));
+    options.setApplicationDescription(
+        "Plays the show of a lucky box. Keys: left and right choose a moment, up and down "
+        "change the speed, a blank begins anew.\nMoments: " +
+        Names().join(", "));
     options.addHelpOption();
     options.addOptions({{"speed", "How many times as fast it plays.", "times", "1"},
                         {"strips", "Writes strips of these moments, or of all, into the folder.", "folder"},
@@ -118,7 +120,8 @@ int main(int argc, char** argv)
         LiveShow show(wanted.value(0), options.value("speed").toDouble());
         return application.exec();
     }
-    QDir().mkpath(options.value("strips"));
+    if (options.isSet("strips"))
+        QDir().mkpath(options.value("strips"));
     for (const LuckyBoxBeat& beat : LuckyBoxBeat::All())
     {
         if (!wanted.isEmpty() && !wanted.contains(beat.name))
