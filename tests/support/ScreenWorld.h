@@ -47,8 +47,8 @@ public:
         popups.SetDefaultContainer(&popupLayer);
     }
 
+    FakeLogger logger; // What still waits says so when the frames end.
     FrameLoop frames;
-    FakeLogger logger;
     SeededRandom random{1};
     AudioOutput output{AudioOutput::Device::Silent};
     NoClips clips;
