@@ -68,7 +68,8 @@ void ThirtyTwoPlayersAtOnce(benchmark::State& state)
             // Reading and changing take turns, as in a game.
             const bool isFine =
                 call % 3 ? (co_await player.Get<IPlayerProfileApi>().GetClubProfileAsync({})).IsSuccess()
-                         : (co_await player.Get<IPlayerProfileApi>().RenameClubAsync("ستاره", {})).IsSuccess();
+                         : (co_await player.Get<IPlayerProfileApi>().SaveClubProfileAsync("آرش", "ستاره", 1, 1, {}))
+                               .IsSuccess();
             refusals += !isFine;
             times.push_back(double(timer.nsecsElapsed()) / 1e6);
         }
