@@ -1,6 +1,5 @@
 #include "benchmarks/Promises.h"
-
-#include <QProcess>
+#include "benchmarks/RunShow.h"
 
 namespace {
 /// As phones without a quick graphics card draw it: by a program that stands in for one, and says how long a frame
@@ -10,14 +9,7 @@ double FrameOf(benchmark::State& state, const char* program)
     double quickest = 1e9;
     for (auto _ : state)
     {
-        QProcess show;
-        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
-        environment.remove("QT_QPA_PLATFORM");
-        environment.remove("QT_QUICK_BACKEND");
-        show.setProcessEnvironment(environment);
-        show.start(program, QStringList());
-        show.waitForFinished(60000);
-        const QList<QByteArray> words = show.readAllStandardOutput().split(' ');
+        const QList<QByteArray> words = RunShow(program).split(' ');
         if (words.size() < 4)
             state.SkipWithError("the show did not say how long its frames take");
         else

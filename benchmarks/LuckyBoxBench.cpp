@@ -1,6 +1,5 @@
 #include "benchmarks/Promises.h"
-
-#include <QProcess>
+#include "benchmarks/RunShow.h"
 
 namespace {
 /// Every moment of the lucky box as phones without a quick graphics card draw it: by a program that stands in for one.
@@ -9,14 +8,9 @@ void LuckyBoxMoments(benchmark::State& state)
     std::map<std::string, double> quickest;
     for (auto _ : state)
     {
-        QProcess show;
-        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
-        environment.remove("QT_QPA_PLATFORM");
-        environment.remove("QT_QUICK_BACKEND");
-        show.setProcessEnvironment(environment);
-        show.start(TOLVAR_LUCKY_BOX, {"--measure", "entrance", "tap", "better-5", "opening", "slow-server"});
-        show.waitForFinished(120000);
-        for (const QByteArray& line : show.readAllStandardOutput().split('\n'))
+        for (const QByteArray& line :
+             RunShow(TOLVAR_LUCKY_BOX, {"--measure", "entrance", "tap", "better-5", "opening", "slow-server"})
+                 .split('\n'))
             if (const QList<QByteArray> words = line.split(' '); words.size() == 4)
             {
                 double& time = quickest.try_emplace(words[0].toStdString(), 1e9).first->second;

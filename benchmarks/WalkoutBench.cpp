@@ -1,10 +1,9 @@
 #include "benchmarks/Promises.h"
+#include "benchmarks/RunShow.h"
 #include "engine/random/Random.h"
 #include "ui/packs/walkout/light/HelixRibbons.h"
 #include "ui/packs/walkout/light/OutlineTrace.h"
 #include "ui/packs/walkout/shatter/ShardGraphic.h"
-
-#include <QProcess>
 
 namespace {
 /// In a real window, drawn by a program that stands in for a graphics card. The quickest run of each beat counts.
@@ -13,14 +12,7 @@ void WalkoutBeats(benchmark::State& state)
     std::map<QByteArray, double> beats;
     for (auto _ : state)
     {
-        QProcess show;
-        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
-        environment.remove("QT_QPA_PLATFORM");
-        environment.remove("QT_QUICK_BACKEND");
-        show.setProcessEnvironment(environment);
-        show.start(TOLVAR_WALKOUT, {"--measure"});
-        show.waitForFinished(60000);
-        for (const QByteArray& line : show.readAllStandardOutput().split('\n'))
+        for (const QByteArray& line : RunShow(TOLVAR_WALKOUT, {"--measure"}).split('\n'))
             if (const QList<QByteArray> words = line.split(' '); words.size() == 2)
             {
                 const auto known = beats.emplace(words[0], words[1].toDouble()).first;

@@ -39,19 +39,33 @@ private:
     QMetaObject::Connection begun, ended;
 };
 
+/// A player in a league, with a server of his own.
+struct Contender
+{
+    Contender()
+    {
+        player.JoinsAsGuest();
+        Awaits(player.Get<ILeagueApi>().JoinLeague("azadegan", {}));
+        Awaits(player.Get<LeagueService>().RefreshAsync({}));
+    }
+    template <class Task>
+    void Awaits(Task task)
+    {
+        EXPECT_TRUE(player.Waits([&] { return task.IsDone(); }));
+    }
+    ServerProcess server{TOLVAR_SERVER};
+    Player player{server.Url(), "bench"};
+};
+
 /// The page of a running match in the whole game, with a server of its own.
 void AWatchedMatch(benchmark::State& state)
 {
-    ServerProcess server{TOLVAR_SERVER};
-    Player player{server.Url(), "bench"};
-    player.JoinsAsGuest();
-    const auto wait = [&player](auto task) { EXPECT_TRUE(player.Waits([&] { return task.IsDone(); })); };
-    wait(player.Get<ILeagueApi>().JoinLeague("azadegan", {}));
-    wait(player.Get<LeagueService>().RefreshAsync({}));
+    Contender contender;
+    Player& player = contender.player;
     double play = 1e9;
     for (auto _ : state)
     {
-        wait(player.Get<MatchService>().StartNextMatchAsync({}));
+        contender.Awaits(player.Get<MatchService>().StartNextMatchAsync({}));
         Forget(player.Get<PageFlow>().ShowAsync(HUDPageBuilder().Build()));
         auto* page = player.Sees<HUDPageView>();
         EXPECT_TRUE(player.Waits([&] { return page->managePlayersButton->opacity() == 1; }, 30));
@@ -66,12 +80,8 @@ BENCHMARK(AWatchedMatch)->Iterations(1)->Unit(benchmark::kSecond);
 /// One match after the other, each skipped to its result.
 void SkippedMatches(benchmark::State& state)
 {
-    ServerProcess server{TOLVAR_SERVER};
-    Player player{server.Url(), "bench"};
-    player.JoinsAsGuest();
-    const auto wait = [&player](auto task) { EXPECT_TRUE(player.Waits([&] { return task.IsDone(); })); };
-    wait(player.Get<ILeagueApi>().JoinLeague("azadegan", {}));
-    wait(player.Get<LeagueService>().RefreshAsync({}));
+    Contender contender;
+    Player& player = contender.player;
     const MatchService& match = player.Get<MatchService>();
     std::vector<double> megabytes;
     double toResult = 0;
@@ -80,7 +90,7 @@ void SkippedMatches(benchmark::State& state)
         {
             player.SwitchServer("energy", {{"value", 6}});
             player.ChoosesBestEleven();
-            wait(player.Get<MatchService>().StartNextMatchAsync({}));
+            contender.Awaits(player.Get<MatchService>().StartNextMatchAsync({}));
             Forget(player.Get<PageFlow>().ShowAsync(HUDPageBuilder().Build()));
             auto* page = player.Sees<HUDPageView>();
             if (!page)

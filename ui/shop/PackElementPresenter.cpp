@@ -14,29 +14,12 @@ void PackElementPresenter::OnProductChanged()
 
 void PackElementPresenter::OnClicked(ShopElementIntent intent)
 {
-    if (!currentProduct)
-        return;
     const ShopProductPointer product = currentProduct;
-    const CancellationToken alive = CancellationToken::Of(this);
-    ShopProductPurchaser& purchaser = services->purchaser;
-    switch (intent)
-    {
-    case ShopElementIntent::Icon:
-        ShowDetails();
-        break;
-    case ShopElementIntent::Iap:
-        Forget(PurchaseThenOpenAsync(purchaser.BuyWithMoneyAsync(product, alive), product));
-        break;
-    case ShopElementIntent::Coin:
-        Forget(PurchaseThenOpenAsync(purchaser.BuyWithCoinsAsync(product, QStringLiteral("این بسته"), alive), product));
-        break;
-    case ShopElementIntent::Ad:
-        Forget(PurchaseThenOpenAsync(purchaser.ClaimViaAdAsync(product, alive), product));
-        break;
-    case ShopElementIntent::Free:
-        Forget(PurchaseThenOpenAsync(purchaser.ClaimFreeAsync(product, alive), product));
-        break;
-    }
+    if (!product)
+        return;
+    if (intent == ShopElementIntent::Icon)
+        return ShowDetails();
+    Forget(PurchaseThenOpenAsync(Purchase(services->purchaser, intent, QStringLiteral("این بسته")), product));
 }
 
 void PackElementPresenter::ShowDetails()

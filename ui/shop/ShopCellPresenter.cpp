@@ -57,6 +57,19 @@ void ShopCellPresenterBase::TrackItemClicked(ShopElementIntent intent)
                         .Build());
 }
 
+Task<PurchaseOutcome> ShopCellPresenterBase::Purchase(ShopProductPurchaser& purchaser, ShopElementIntent intent,
+                                                      const QString& contextLabel)
+{
+    const CancellationToken alive = CancellationToken::Of(this);
+    if (intent == ShopElementIntent::Iap)
+        return purchaser.BuyWithMoneyAsync(currentProduct, alive);
+    if (intent == ShopElementIntent::Coin)
+        return purchaser.BuyWithCoinsAsync(currentProduct, contextLabel, alive);
+    if (intent == ShopElementIntent::Ad)
+        return purchaser.ClaimViaAdAsync(currentProduct, alive);
+    return purchaser.ClaimFreeAsync(currentProduct, alive);
+}
+
 void ShopElementPresenter::Bind(const Services& value)
 {
     services.emplace(value);
@@ -65,30 +78,14 @@ void ShopElementPresenter::Bind(const Services& value)
 
 void ShopElementPresenter::OnClicked(ShopElementIntent intent)
 {
-    if (!currentProduct)
-        return;
     const ShopProductPointer product = currentProduct;
-    const CancellationToken alive = CancellationToken::Of(this);
-    ShopProductPurchaser& purchaser = services->purchaser;
-    switch (intent)
-    {
-    case ShopElementIntent::Icon:
-        break;
-    // The screen around this cell hears from the app store itself.
-    case ShopElementIntent::Iap:
-        Forget(purchaser.BuyWithMoneyAsync(product, alive));
-        break;
-    case ShopElementIntent::Coin:
-        Forget(BuyAsync(purchaser.BuyWithCoinsAsync(product, QStringLiteral("این آیتم"), alive), product,
-                        QStringLiteral("خرید با موفقیت انجام شد.")));
-        break;
-    case ShopElementIntent::Ad:
-        Forget(BuyAsync(purchaser.ClaimViaAdAsync(product, alive), product, {}));
-        break;
-    case ShopElementIntent::Free:
-        Forget(BuyAsync(purchaser.ClaimFreeAsync(product, alive), product, {}));
-        break;
-    }
+    if (!product || intent == ShopElementIntent::Icon)
+        return;
+    Task<PurchaseOutcome> purchase = Purchase(services->purchaser, intent, QStringLiteral("این آیتم"));
+    if (intent == ShopElementIntent::Iap)
+        return Forget(std::move(purchase)); // The screen around this cell hears from the app store itself.
+    const bool isPaid = intent == ShopElementIntent::Coin;
+    Forget(BuyAsync(std::move(purchase), product, isPaid ? QStringLiteral("خرید با موفقیت انجام شد.") : QString()));
 }
 
 Task<> ShopElementPresenter::BuyAsync(Task<PurchaseOutcome> purchase, ShopProductPointer product, QString thanks)

@@ -23,6 +23,9 @@ protected:
     /// Another product, or the same one with news.
     virtual void OnProductChanged() {}
     virtual void OnClicked(ShopElementIntent intent) = 0;
+    /// Begins the purchase that a tapped button stands for. `contextLabel` is what a question calls the product.
+    Task<PurchaseOutcome> Purchase(ShopProductPurchaser& purchaser, ShopElementIntent intent,
+                                   const QString& contextLabel);
 
     ShopProductPointer currentProduct;
 

@@ -22,11 +22,7 @@ public:
     HudStage()
     {
         Container& c = world.container;
-        c.Single<SimulationPhysicsConfig>();
-        c.Single<MatchSimulationService, SimulationPhysicsConfig, IRandom, IRestLogger>();
-        c.Single<GoalOverlayGate>();
-        c.Single<CommentaryMap>([](Container&) { return std::make_unique<CommentaryMap>(CommentaryMap::Load()); });
-        c.Single<CommentaryGenerator, MatchSimulationService, CommentaryMap, IRandom, IRestLogger>();
+        InstallMatch();
         c.Single<PitchLoaderStandIn, MatchSimulationService, GoalOverlayGate>().As<IMatchFieldViewerLoader>();
         world.registry.Replace<HUDPagePresenter>("Page/HUD");
         for (const char* address : {"Page/MatchSquad", "Page/Result", "Page/MatchIntroScreen", "Popup/NoConnection"})

@@ -15,11 +15,7 @@ public:
     MatchPagesStage()
     {
         Container& c = world.container;
-        c.Single<SimulationPhysicsConfig>();
-        c.Single<MatchSimulationService, SimulationPhysicsConfig, IRandom, IRestLogger>();
-        c.Single<GoalOverlayGate>();
-        c.Single<CommentaryMap>([](Container&) { return std::make_unique<CommentaryMap>(CommentaryMap::Load()); });
-        c.Single<CommentaryGenerator, MatchSimulationService, CommentaryMap, IRandom, IRestLogger>();
+        InstallMatch();
         c.Single<PitchLoaderStandIn, MatchSimulationService, GoalOverlayGate>().As<IMatchFieldViewerLoader>();
         c.Instance<ICurrencyGainEffect>(witness);
         RewardsInstaller::InstallBindings(c);

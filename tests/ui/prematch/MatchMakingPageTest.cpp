@@ -24,11 +24,7 @@ struct MatchMakingPageTest : testing::Test, PrematchStage
     MatchMakingPageTest()
     {
         Container& c = world.container;
-        c.Single<SimulationPhysicsConfig>();
-        c.Single<MatchSimulationService, SimulationPhysicsConfig, IRandom, IRestLogger>();
-        c.Single<GoalOverlayGate>();
-        c.Single<CommentaryMap>([](Container&) { return std::make_unique<CommentaryMap>(CommentaryMap::Load()); });
-        c.Single<CommentaryGenerator, MatchSimulationService, CommentaryMap, IRandom, IRestLogger>();
+        InstallMatch();
         c.Single<PitchLoaderStandIn, MatchSimulationService, GoalOverlayGate>();
         c.Single<SlowPitches, PitchLoaderStandIn>().As<IMatchFieldViewerLoader>();
     }

@@ -3,6 +3,9 @@
 #include "services/analytics/MatchAnalytics.h"
 #include "services/lineup/LineupInstaller.h"
 #include "services/match/PreMatch.h"
+#include "simulation/commentary/CommentaryGenerator.h"
+#include "simulation/match/GoalOverlayGate.h"
+#include "simulation/match/MatchSimulationService.h"
 #include "tests/support/FakeAnalytics.h"
 #include "tests/support/FakeAnalyticsClients.h"
 #include "tests/support/FakePictures.h"
@@ -83,6 +86,16 @@ public:
             NextMatchPageBuilder().SetMatch(*fixture).SetColors(QColor("#7A2ED9"), QColor("#1E8A4C")).Build()));
         Pass(0.8);
         return Find<NextMatchPageView>();
+    }
+    /// What plays a match, but for its pitch.
+    void InstallMatch()
+    {
+        Container& c = world.container;
+        c.Single<SimulationPhysicsConfig>();
+        c.Single<MatchSimulationService, SimulationPhysicsConfig, IRandom, IRestLogger>();
+        c.Single<GoalOverlayGate>();
+        c.Single<CommentaryMap>([](Container&) { return std::make_unique<CommentaryMap>(CommentaryMap::Load()); });
+        c.Single<CommentaryGenerator, MatchSimulationService, CommentaryMap, IRandom, IRestLogger>();
     }
     int Asked(const QString& procedure) const { return http.Count("/rpc/" + procedure); }
     /// Answers a call that was left waiting.

@@ -10,10 +10,10 @@ const QString money = QStringLiteral("money");
 PlayerCardDetailContractTabPresenter::PlayerCardDetailContractTabPresenter(PresenterBase& popup,
                                                                            PlayerCardDetailContractTabView& view,
                                                                            Services services)
-    : PlayerCardDetailTabPresenterBase(popup, view),
+    : CardCareTab(popup, view, services.loading, services.logger, services.adverts, DefaultAdUnitType::PlayerContract,
+                  QStringLiteral("[ContractTab]")),
       view(view),
       services(services),
-      advert(services.adverts, services.logger, DefaultAdUnitType::PlayerContract, QStringLiteral("[ContractTab]")),
       binder(services.affordability, services.wallet)
 {
     links += view.RenewClicked.Subscribe([this] { HandleRenewClicked(); });
@@ -26,7 +26,7 @@ PlayerCardDetailContractTabPresenter::PlayerCardDetailContractTabPresenter(Prese
 
 void PlayerCardDetailContractTabPresenter::Bind(PopupPointer value)
 {
-    PlayerCardDetailTabPresenterBase::Bind(std::move(value));
+    CardCareTab::Bind(std::move(value));
     condition.reset();
     progression.reset();
     steps = 0;
@@ -39,7 +39,7 @@ void PlayerCardDetailContractTabPresenter::Bind(PopupPointer value)
 
 void PlayerCardDetailContractTabPresenter::Activate()
 {
-    PlayerCardDetailTabPresenterBase::Activate();
+    CardCareTab::Activate();
     Forget(LoadAsync(Now().Active));
 }
 
@@ -198,24 +198,13 @@ Task<> PlayerCardDetailContractTabPresenter::WatchAdAsync()
 Task<> PlayerCardDetailContractTabPresenter::RenewAsync(Showing began, ConditionRecoverSource source, int wanted,
                                                         PaymentTurn turn, Busy::Hold)
 {
-    LoadingHandle overlay;
-    if (!began.Active.IsCancelled())
-        overlay = co_await services.loading.ShowAsync();
-    const Result<PlayerConditionState> reply =
-        co_await services.conditions.RenewContract({began.Card->InstanceId, wanted, source}, {});
-    const bool isForAdvert = source == ConditionRecoverSource::Ad;
-    const bool wasDoneBefore = isForAdvert && advert.Settle(reply.Error());
-    if (reply.IsSuccess())
-    {
-        began.Tell(&Popup::OnConditionChangedAsync);
-        if (!isForAdvert)
-            co_await turn.RefreshAsync();
-    }
-    else
-        services.logger.Warn("[ContractTab] RenewContract failed: " + reply.Error().Key);
+    const Asking ask = [this, id = began.Card->InstanceId, wanted, source] {
+        return services.conditions.RenewContract({id, wanted, source}, {});
+    };
+    const auto [reply, wasDoneBefore] =
+        co_await CareAsync(began, source, ask, QStringLiteral("RenewContract"), std::move(turn));
     if (began.Shown.IsCancelled())
         co_return;
-    overlay.Dispose();
     view.SetSpendInteractable(true);
     if (wasDoneBefore && !began.Active.IsCancelled())
         co_await LoadAsync(began.Active);

@@ -3,7 +3,6 @@
 #include "engine/tasks/Busy.h"
 #include "foundation/audio/IAudioService.h"
 #include "foundation/audio/SoundCatalog.h"
-#include "foundation/popups/loading/LoadingService.h"
 #include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/PopupFlow.h"
 #include "services/cards/CardTiers.h"
@@ -11,12 +10,11 @@
 #include "services/economy/Affordability.h"
 #include "services/economy/ICurrencyGainEffect.h"
 #include "services/economy/IInsufficientCurrencyPrompt.h"
-#include "ui/cards/detail/CardAdvert.h"
+#include "ui/cards/detail/CardCareTab.h"
 #include "ui/cards/detail/ContractTabView.h"
-#include "ui/cards/detail/PlayerCardDetailTab.h"
 
 /// Renews a contract step by step, and sells the man.
-class PlayerCardDetailContractTabPresenter : public PlayerCardDetailTabPresenterBase
+class PlayerCardDetailContractTabPresenter : public CardCareTab
 {
 public:
     static inline const QString CONTRACT_CAP_MESSAGE = QStringLiteral("حداکثر میزان زمان قرار داد");
@@ -77,7 +75,6 @@ private:
 
     PlayerCardDetailContractTabView& view;
     Services services;
-    CardAdvert advert;
     AffordabilityBinder binder;
     std::optional<PlayerConditionState> condition;
     std::optional<ProgressionState> progression;

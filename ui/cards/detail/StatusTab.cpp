@@ -8,10 +8,10 @@
 PlayerCardDetailStatusTabPresenter::PlayerCardDetailStatusTabPresenter(PresenterBase& popup,
                                                                        PlayerCardDetailStatusTabView& view,
                                                                        Services services)
-    : PlayerCardDetailTabPresenterBase(popup, view),
+    : CardCareTab(popup, view, services.loading, services.logger, services.adverts, DefaultAdUnitType::PlayerStats,
+                  QStringLiteral("[StatusTab]")),
       view(view),
       services(services),
-      advert(services.adverts, services.logger, DefaultAdUnitType::PlayerStats, QStringLiteral("[StatusTab]")),
       binder(services.affordability, services.wallet)
 {
     links += view.StaminaActionClicked.Subscribe([this] { HandleStaminaAction(); });
@@ -24,7 +24,7 @@ PlayerCardDetailStatusTabPresenter::PlayerCardDetailStatusTabPresenter(Presenter
 
 void PlayerCardDetailStatusTabPresenter::Bind(PopupPointer value)
 {
-    PlayerCardDetailTabPresenterBase::Bind(std::move(value));
+    CardCareTab::Bind(std::move(value));
     state.reset();
     queue = {};
     busy = {};
@@ -35,7 +35,7 @@ void PlayerCardDetailStatusTabPresenter::Bind(PopupPointer value)
 
 void PlayerCardDetailStatusTabPresenter::Activate()
 {
-    PlayerCardDetailTabPresenterBase::Activate();
+    CardCareTab::Activate();
     Forget(LoadAsync(Now().Active));
     Forget(TickAsync(Now().Active));
 }
@@ -237,24 +237,13 @@ Task<> PlayerCardDetailStatusTabPresenter::WatchAdAsync()
 Task<> PlayerCardDetailStatusTabPresenter::RecoverAsync(Showing began, ConditionRecoverSource source, Queue wanted,
                                                         PaymentTurn turn, Busy::Hold)
 {
-    LoadingHandle overlay;
-    if (!began.Active.IsCancelled())
-        overlay = co_await services.loading.ShowAsync();
-    const Result<PlayerConditionState> reply = co_await services.conditions.Recover(
-        {began.Card->InstanceId, wanted.StaminaSteps, wanted.HealsInjury, source}, {});
-    const bool isForAdvert = source == ConditionRecoverSource::Ad;
-    const bool wasDoneBefore = isForAdvert && advert.Settle(reply.Error());
-    if (reply.IsSuccess())
-    {
-        began.Tell(&Popup::OnConditionChangedAsync);
-        if (!isForAdvert)
-            co_await turn.RefreshAsync();
-    }
-    else
-        services.logger.Warn("[StatusTab] Recover failed: " + reply.Error().Key);
+    const Asking ask = [this, id = began.Card->InstanceId, wanted, source] {
+        return services.conditions.Recover({id, wanted.StaminaSteps, wanted.HealsInjury, source}, {});
+    };
+    const auto [reply, wasDoneBefore] =
+        co_await CareAsync(began, source, ask, QStringLiteral("Recover"), std::move(turn));
     if (began.Shown.IsCancelled())
         co_return;
-    overlay.Dispose();
     view.SetSpendInteractable(true);
     if (reply.IsSuccess())
     {

@@ -1,18 +1,16 @@
 #pragma once
 
 #include "engine/tasks/Busy.h"
-#include "foundation/popups/loading/LoadingService.h"
 #include "foundation/popups/toast/ToastService.h"
 #include "services/economy/Affordability.h"
 #include "services/economy/IInsufficientCurrencyPrompt.h"
 #include "services/experiments/Experiments.h"
-#include "ui/cards/detail/CardAdvert.h"
-#include "ui/cards/detail/PlayerCardDetailTab.h"
+#include "ui/cards/detail/CardCareTab.h"
 #include "ui/cards/detail/StatusTabView.h"
 
 /// Helps a tired or injured man back on his feet: what is needed is put together first, then paid with kits or an
 /// advert.
-class PlayerCardDetailStatusTabPresenter : public PlayerCardDetailTabPresenterBase
+class PlayerCardDetailStatusTabPresenter : public CardCareTab
 {
 public:
     static constexpr int VERY_TIRED_PERCENT = 15;
@@ -80,7 +78,6 @@ private:
 
     PlayerCardDetailStatusTabView& view;
     Services services;
-    CardAdvert advert;
     AffordabilityBinder binder;
     std::optional<PlayerConditionState> state;
     Queue queue;

@@ -165,19 +165,31 @@ const std::vector<Strip>& Strips()
     return strips;
 }
 
+/// A window with the stage in it, without sound, whose clock turns when it is told to.
+struct Hall
+{
+    explicit Hall(QSize size) : theatre(&canvas, true)
+    {
+        window.resize(size);
+        canvas.setParentItem(window.contentItem());
+        canvas.setTransformOrigin(QQuickItem::TopLeft);
+        canvas.setScale(size.width() / GameWindow::canvasWidth);
+        canvas.setSize(QSizeF(size) / canvas.scale());
+        theatre.director->setSize(canvas.size());
+    }
+    FrameLoop frames;
+    QQuickWindow window;
+    QQuickItem canvas;
+    Theatre theatre;
+};
+
 /// Draws one strip after the other in a window of its own.
 void Write(const Strip& strip, const QString& tier, const QString& missing, QSize size, const QString& folder)
 {
-    FrameLoop frames;
-    QQuickWindow window;
-    window.resize(size);
-    QQuickItem canvas;
-    canvas.setParentItem(window.contentItem());
-    canvas.setTransformOrigin(QQuickItem::TopLeft);
-    canvas.setScale(size.width() / GameWindow::canvasWidth);
-    canvas.setSize(QSizeF(size) / canvas.scale());
-    Theatre theatre(&canvas, true);
-    theatre.director->setSize(canvas.size());
+    Hall hall(size);
+    FrameLoop& frames = hall.frames;
+    QQuickWindow& window = hall.window;
+    Theatre& theatre = hall.theatre;
     theatre.Dress(tier, missing);
     theatre.Play(strip.isDuplicate);
     window.show();
@@ -224,16 +236,10 @@ void Write(const Strip& strip, const QString& tier, const QString& missing, QSiz
 /// Plays the show in a real window as fast as it can be drawn, and says how long a frame of each beat takes.
 void Measure(QGuiApplication& application, QSize size)
 {
-    FrameLoop frames;
-    QQuickWindow window;
-    window.resize(size);
-    QQuickItem canvas;
-    canvas.setParentItem(window.contentItem());
-    canvas.setTransformOrigin(QQuickItem::TopLeft);
-    canvas.setScale(size.width() / GameWindow::canvasWidth);
-    canvas.setSize(QSizeF(size) / canvas.scale());
-    Theatre theatre(&canvas, true);
-    theatre.director->setSize(canvas.size());
+    Hall hall(size);
+    FrameLoop& frames = hall.frames;
+    QQuickWindow& window = hall.window;
+    Theatre& theatre = hall.theatre;
     theatre.Dress("gold", {});
     theatre.Play(false);
     const std::pair<const char*, double> beats[] = {{"charge", 1.21}, {"shatter", 2.4}, {"nationality", 3.7},
