@@ -391,8 +391,9 @@ TEST_F(JourneyTest, FiftyReloadsLeaveNothingBehind)
 {
     Player player(server.Url(), "reload");
     player.JoinsAsGuest();
-    // The least of many moments counts: pictures and replies are on their way all the time.
-    std::size_t before = SIZE_MAX, after = SIZE_MAX;
+    // The least of many moments counts: pictures and replies are on their way all the time. And what is made once for
+    // the whole program may come late on a busy machine: only what grows in both halves of the way is left behind.
+    std::size_t early = SIZE_MAX, midway = SIZE_MAX, late = SIZE_MAX;
     constexpr int warmUps = 5; // What is made once for the whole program is there then.
     for (int i = 0; i < 50 + warmUps; ++i)
     {
@@ -409,12 +410,12 @@ TEST_F(JourneyTest, FiftyReloadsLeaveNothingBehind)
                    !player.Find<SplashPageView>(player.window->Canvas());
         }));
         EXPECT_FALSE(cameBack);
-        const bool isEarly = i >= warmUps && i < warmUps + 3;
-        if (!isEarly && i < 52)
-            continue;
+        const int reload = i - warmUps;
+        if (reload < 0 || reload % 23 > 2)
+            continue; // Three reloads each are looked at: 0 to 2, 23 to 25 and 46 to 48.
         // The menu's music comes when it comes.
         ASSERT_TRUE(player.Waits([&] { return player.host->Running().Get<IAudioService>().MusicPlaybackTime() > 0; }));
-        std::size_t& least = isEarly ? before : after;
+        std::size_t& least = reload < 23 ? early : reload < 46 ? midway : late;
         for (int moment = 0; moment < 20; ++moment)
         {
             QTest::qWait(50);
@@ -423,13 +424,16 @@ TEST_F(JourneyTest, FiftyReloadsLeaveNothingBehind)
         }
     }
     // On a busy machine the menu is still fetching and decoding by now. What is only on its way comes down again.
-    const auto growth = [&] { return double(after) - double(before); };
-    constexpr double allowed = 50 * 40 * 1024;
+    const auto growth = [&] {
+        return std::min(double(midway) - double(early), double(late) - double(midway)) / 23;
+    };
+    constexpr double allowed = 40 * 1024;
     player.Waits([&] {
         ImageElement::ForgetDrawings();
-        after = std::min(after, HeldMemory());
+        late = std::min(late, HeldMemory());
         return growth() < allowed;
     });
-    std::printf("50 reloads: %.1f KB each\n", growth() / 50 / 1024);
+    std::printf("50 reloads: %.1f KB each (%.1f, %.1f and %.1f MB held)\n", growth() / 1024, double(early) / 1048576,
+                double(midway) / 1048576, double(late) / 1048576);
     EXPECT_LT(growth(), allowed);
 }
