@@ -92,12 +92,11 @@ const QImage* PictureDrawing::Picture(bool mayWait, std::function<void()> arrive
 {
     if (mayWait)
     {
-        const auto until = asked + patience;
         // Whoever waits can as well help. A large picture could keep him for longer than he has.
         if (patience == NoHurry)
             Draw();
         std::unique_lock lock(guard);
-        finished.wait_until(lock, until, [this] { return isDone; });
+        finished.wait_for(lock, patience - milliseconds(sinceAsked.elapsed()), [this] { return isDone; });
     }
     const std::lock_guard lock(guard);
     if (!isDone)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QElapsedTimer>
 #include <QImage>
 #include <QString>
 
@@ -35,7 +36,7 @@ public:
     /// Gives the memory of finished pictures back.
     static void Forget();
 
-    explicit PictureDrawing(QString key) : key(std::move(key)) {}
+    explicit PictureDrawing(QString key) : key(std::move(key)) { sinceAsked.start(); }
     /// Null when it is not there in time: then `arrived` is called on the main thread as soon as it is.
     const QImage* Picture(bool mayWait, std::function<void()> arrived);
 
@@ -43,7 +44,7 @@ private:
     void Draw();
 
     const QString key;
-    const std::chrono::steady_clock::time_point asked = std::chrono::steady_clock::now();
+    QElapsedTimer sinceAsked;
     Work work;
     QImage picture;
     std::mutex guard;
