@@ -245,7 +245,7 @@ std::optional<QImage> ImageElement::Drawn()
         return QImage();
     if (soft)
         return Tinted(image, tint);
-    if (!isAsked)
+    if (!isAsked || !drawing)
         BeginDrawing();
     const QImage* drawn = drawing->Picture(isVisible(), [self = QPointer(this)] {
         if (self)
