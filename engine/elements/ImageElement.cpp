@@ -194,8 +194,8 @@ void ImageElement::Refresh()
 
 void ImageElement::updatePolish()
 {
-    // All that a frame needs is asked for before it waits for the first of it.
-    if (stale && !isAsked && !soft && !IsEmpty() && !size().isEmpty())
+    // All that a frame needs is asked for before it waits for the first of it. What nobody sees costs nothing.
+    if (isVisible() && stale && !isAsked && !soft && !IsEmpty() && !size().isEmpty())
         BeginDrawing();
 }
 
@@ -212,7 +212,10 @@ void ImageElement::itemChange(ItemChange change, const ItemChangeData& data)
     if (change == ItemSceneChange || change == ItemDevicePixelRatioHasChanged)
         Refresh();
     else if (change == ItemVisibleHasChanged && data.boolValue && stale)
-        update(); // Nobody waited for it while it was out of sight.
+    {
+        polish();
+        update();
+    }
 }
 
 void ImageElement::ForgetDrawings()
@@ -246,7 +249,11 @@ std::optional<QImage> ImageElement::Drawn()
     if (soft)
         return Tinted(image, tint);
     if (!isAsked || !drawing)
+    {
+        if (!isVisible())
+            return std::nullopt;
         BeginDrawing();
+    }
     const QImage* drawn = drawing->Picture(isVisible(), [self = QPointer(this)] {
         if (self)
             self->update();
