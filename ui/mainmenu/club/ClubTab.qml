@@ -69,7 +69,7 @@ ClubTabView {
                 anchors { left: parent.left; leftMargin: 56; bottom: parent.bottom; bottomMargin: 62 }
                 spacing: 6
                 Caption { text: "مدیریت باشگاه"; size: Theme.title; weight: Font.Black; anchors.left: parent.left }
-                Caption { text: "نام، لوگو، لباس و رنگ‌ها"; size: Theme.small; color: Theme.textOnBlue; anchors.left: parent.left }
+                Caption { text: "نام، لوگو و پیراهن تیم"; size: Theme.small; color: Theme.textOnBlue; anchors.left: parent.left }
             }
             PlateElement {
                 width: 400
@@ -95,7 +95,7 @@ ClubTabView {
     }
     Caption {
         id: soon
-        text: "به زودی در باشگاه تو"
+        text: "به‌زودی در باشگاه تو"
         size: Theme.heading
         weight: Font.Black
         anchors { horizontalCenter: parent.horizontalCenter; top: management.bottom; topMargin: 44 }
