@@ -141,6 +141,8 @@ TEST_F(OnboardingTest, AContractIsCheckedSignedAndKeepsItsNamesOverARefusal)
         return view->validationText->IsActive() ? view->validationText->Text() : QString();
     };
     EXPECT_EQ(sign(" ab ", "x"), QStringLiteral("نام سرمربی باید حداقل 3 کاراکتر باشد."));
+    view->coachNameInp->SetText("abc");
+    EXPECT_FALSE(view->validationText->IsActive()) << "he has mended it";
     EXPECT_EQ(sign("abc", "x"), QStringLiteral("نام باشگاه باید حداقل 3 کاراکتر باشد."));
     EXPECT_TRUE(api.calls.isEmpty());
     api.refusal = GameServerError("auth.club_name_length", "VALIDATION_ERROR");
