@@ -199,3 +199,16 @@ TEST(RulesTest, EveryScreenIsOnTheSheet)
             }
     EXPECT_GT(seen, 40);
 }
+
+/// A picture that isn't there leaves an empty place, and nobody says a word.
+TEST(RulesTest, EveryPictureThatIsNamedIsThere)
+{
+    const QRegularExpression mention("\":(/[\\w./-]+\\.svg)\"");
+    int seen = 0;
+    for (const auto& [path, lines] : Tree())
+        for (int i = 0; !path.startsWith("tests/") && !path.startsWith("localserver/") && i < lines.size(); ++i)
+            for (auto found = mention.globalMatch(lines[i]); found.hasNext(); ++seen)
+                if (const QString picture = ":" + found.next().captured(1); !QFile::exists(picture))
+                    ADD_FAILURE() << qUtf8Printable(path) << ':' << i + 1 << ": " << qUtf8Printable(picture);
+    EXPECT_GT(seen, 100);
+}

@@ -60,6 +60,7 @@ TEST_F(OnboardingTest, ACodeOnItsWayLocksTheLoginPageAndItsButtonCallsNobody)
     EXPECT_EQ(login->phoneInput->Text(), "09121234567");
     EXPECT_FALSE(login->phoneInput->IsInteractable());
     Save("login-locked");
+    SaveShortAndLong("login-locked");
     Tap(login->loginButton);
     Pass(0.5);
     auto* code = Find<OtpVerificationPageView>();
@@ -68,6 +69,7 @@ TEST_F(OnboardingTest, ACodeOnItsWayLocksTheLoginPageAndItsButtonCallsNobody)
     EnterCode("9999");
     EXPECT_TRUE(code->errorLabel->IsActive());
     Save("code-wrong");
+    SaveShortAndLong("code-wrong");
 
     world.frames.Advance(60);
     EXPECT_TRUE(code->resendButton->IsActive());
@@ -148,6 +150,7 @@ TEST_F(OnboardingTest, AContractIsCheckedSignedAndKeepsItsNamesOverARefusal)
     api.refusal = GameServerError("auth.club_name_length", "VALIDATION_ERROR");
     EXPECT_NE(sign("abc", "abcd"), "");
     Save("contract-refused");
+    SaveShortAndLong("contract-refused");
     EXPECT_FALSE(onboarding.IsOnboarded());
     EXPECT_TRUE(view->signBtn->IsInteractable());
     api.refusal.reset();
