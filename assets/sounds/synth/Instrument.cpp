@@ -57,8 +57,8 @@ double Place(int index, int count)
 Layer Layer::From(const Json& json)
 {
     static const std::map<std::string, Wave> waves{
-        {"sine", Wave::Sine},   {"triangle", Wave::Triangle}, {"saw", Wave::Saw},       {"square", Wave::Square},
-        {"noise", Wave::Noise}, {"pink", Wave::Pink},         {"string", Wave::String}, {"modes", Wave::Modes},
+        {"sine", Wave::Sine},   {"triangle", Wave::Triangle}, {"saw", Wave::Saw},          {"square", Wave::Square},
+        {"noise", Wave::Noise}, {"pink", Wave::Pink},         {"string", Wave::String},    {"modes", Wave::Modes},
         {"voice", Wave::Voice}, {"talk", Wave::Talk},         {"recorded", Wave::Recorded}};
     static const std::map<std::string, int> filters{{"low", 0}, {"band", 1}, {"high", 2}};
     Layer layer;

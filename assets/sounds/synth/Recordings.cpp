@@ -5,23 +5,22 @@
 #include <string>
 
 // The few calls of FluidSynth that are needed. Its own headers would bring eighty packages along.
-extern "C"
-{
-    void* new_fluid_settings();
-    void delete_fluid_settings(void* settings);
-    int fluid_settings_setnum(void* settings, const char* name, double value);
-    int fluid_settings_setint(void* settings, const char* name, int value);
-    void* new_fluid_synth(void* settings);
-    void delete_fluid_synth(void* synth);
-    int fluid_synth_sfload(void* synth, const char* file, int takeOver);
-    int fluid_synth_pin_preset(void* synth, int font, int bank, int program);
-    int fluid_synth_program_select(void* synth, int channel, int font, int bank, int program);
-    int fluid_synth_pitch_bend(void* synth, int channel, int value);
-    int fluid_synth_all_sounds_off(void* synth, int channel);
-    int fluid_synth_noteon(void* synth, int channel, int key, int velocity);
-    int fluid_synth_noteoff(void* synth, int channel, int key);
-    int fluid_synth_write_float(void* synth, int count, void* left, int leftAt, int leftStep, void* right, int rightAt,
-                                int rightStep);
+extern "C" {
+void* new_fluid_settings();
+void delete_fluid_settings(void* settings);
+int fluid_settings_setnum(void* settings, const char* name, double value);
+int fluid_settings_setint(void* settings, const char* name, int value);
+void* new_fluid_synth(void* settings);
+void delete_fluid_synth(void* synth);
+int fluid_synth_sfload(void* synth, const char* file, int takeOver);
+int fluid_synth_pin_preset(void* synth, int font, int bank, int program);
+int fluid_synth_program_select(void* synth, int channel, int font, int bank, int program);
+int fluid_synth_pitch_bend(void* synth, int channel, int value);
+int fluid_synth_all_sounds_off(void* synth, int channel);
+int fluid_synth_noteon(void* synth, int channel, int key, int velocity);
+int fluid_synth_noteoff(void* synth, int channel, int key);
+int fluid_synth_write_float(void* synth, int count, void* left, int leftAt, int leftStep, void* right, int rightAt,
+                            int rightStep);
 }
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include "Sound.h"
 
-/// An instrument that somebody has played and recorded, one of the 128 that every such collection has in the same order.
-/// With `drum`, a key of the drum kit `program` instead.
+/// An instrument that somebody has played and recorded, one of the 128 that every such collection has in the same
+/// order. With `drum`, a key of the drum kit `program` instead.
 struct Recording
 {
     int program = 0;

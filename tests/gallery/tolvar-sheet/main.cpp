@@ -46,7 +46,8 @@ std::vector<Screen> Read(const QString& page, const QDir& pictures)
 QImage Draw(const std::vector<Screen>& screens)
 {
     const int rows = (int(screens.size()) + columns - 1) / columns;
-    QImage sheet(gap + columns * (cell.width() + gap), gap + rows * (cell.height() + caption + gap), QImage::Format_RGB32);
+    QImage sheet(gap + columns * (cell.width() + gap), gap + rows * (cell.height() + caption + gap),
+                 QImage::Format_RGB32);
     sheet.fill(QColor(24, 30, 44));
     QPainter painter(&sheet);
     painter.setRenderHint(QPainter::TextAntialiasing);
@@ -56,7 +57,8 @@ QImage Draw(const std::vector<Screen>& screens)
     painter.setPen(QColor(210, 220, 235));
     for (int i = 0; i < int(screens.size()); ++i)
     {
-        const QPoint corner(gap + i % columns * (cell.width() + gap), gap + i / columns * (cell.height() + caption + gap));
+        const QPoint corner(gap + i % columns * (cell.width() + gap),
+                            gap + i / columns * (cell.height() + caption + gap));
         painter.drawImage(corner, screens[i].Picture);
         painter.drawText(QRect(corner + QPoint(0, cell.height()), QSize(cell.width(), caption)), Qt::AlignCenter,
                          screens[i].Name);
