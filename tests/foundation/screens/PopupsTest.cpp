@@ -138,6 +138,7 @@ TEST_F(PopupsTest, TheLoadingOverlayStaysUntilTheLastHoldAndTakesEveryKey)
     EXPECT_NEAR(turned, 72, 10) << "it turns while the game stands still";
     QTest::keyClick(&stage.window, Qt::Key_Escape);
     EXPECT_EQ(keys.count, 0);
+    QTest::qWait(450); // It shows itself only to those who have to wait.
     Save("loading");
     first.Dispose();
     first.Dispose();

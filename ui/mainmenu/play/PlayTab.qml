@@ -39,7 +39,7 @@ PlayTabView {
     // Two floodlights that meet behind the thing in the middle.
     component Floodlights: Item {
         anchors.fill: parent
-        opacity: 0.32
+        opacity: 0.85
         Repeater {
             model: 2
             Rectangle {
