@@ -48,6 +48,7 @@ RenamePopupView {
                 id: field
                 icon: "pen"
                 placeholder: "نام جدید"
+                size: Theme.heading
                 width: parent.width
                 height: 190
                 transform: Translate { id: shift }
