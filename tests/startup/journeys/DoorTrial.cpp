@@ -8,8 +8,9 @@ namespace {
 constexpr int deepest = 5;
 
 /// They end the season, the match, or the round through the game.
-const std::set<QString> leftAlone{"LeagueOverviewPage.leaveButton", "NextMatchPage.startButton", "SettingPopup.logoutButton",
-                                  "LeaguePage.selectButton",        "LeagueCard.selectButton",   "PackPreviewPage.tearAnimator"};
+const std::set<QString> leftAlone{"LeagueOverviewPage.leaveButton", "NextMatchPage.startButton",
+                                  "SettingPopup.logoutButton",      "LeaguePage.selectButton",
+                                  "LeagueCard.selectButton",        "PackPreviewPage.tearAnimator"};
 
 QString PlainName(const QObject& object)
 {

@@ -13,8 +13,8 @@
 
 class Player;
 
-/// Looks over a player's shoulder: notes which screens of the game he comes to see, and keeps a picture of each from his
-/// first visit, once it stands still.
+/// Looks over a player's shoulder: notes which screens of the game he comes to see, and keeps a picture of each from
+/// his first visit, once it stands still.
 class ScreenDiary
 {
 public:

@@ -384,8 +384,8 @@ void SeasonPlayer::ImprovesMan(PlayerCardDetailPopupView& card)
             continue;
         TapsIfThere(entry->button);
         QTest::qWait(200);
-        if (entry->Tab() == PlayerCardDetailTab::Contract && card.contractTab->matchesRemainingText->Text().toInt() < 5 &&
-            TapsIfThere(card.contractTab->renewButton))
+        if (entry->Tab() == PlayerCardDetailTab::Contract &&
+            card.contractTab->matchesRemainingText->Text().toInt() < 5 && TapsIfThere(card.contractTab->renewButton))
         {
             QTest::qWait(250);
             TapsIfThere(card.contractTab->bigSpendButton) || TapsIfThere(card.contractTab->spendButton);
@@ -555,28 +555,28 @@ bool SeasonPlayer::PlaysNextFixture(Manner how)
         return false;
     manner = how;
     bool isPlaying = false;
-    const bool hasPlayed = GoesOn(
-        [&] { return isPlaying && IsOn("Page/MainMenu"); }, how == Manner::Watching ? 240 : 120,
-        {{"Page/MainMenu",
-          [&](ViewBase&) {
-              if (const auto* tab = InSight<PlayTabView>())
-                  TapsIfThere(tab->activeSection->view->nextMatchButton);
-              QTest::qWait(300);
-          }},
-         {"Page/NextMatch", [&](ViewBase& view) { PreparesMatch(As<NextMatchPageView>(view)); }},
-         {"Popup/Energy",
-          [&](ViewBase& view) {
-              for (const EnergyElementPresenter* offer : As<EnergyPopupView>(view).Elements())
-                  if (TapsIfThere(offer->view->ad->button) || TapsIfThere(offer->view->coin->button))
-                      break;
-              QTest::qWait(500);
-              if (IsOn("Popup/Energy"))
-                  TapsIfThere(As<EnergyPopupView>(view).closeButton);
-          }},
-         {"Page/HUD", [&](ViewBase& view) {
-              isPlaying = true;
-              PlaysMatch(view);
-          }}});
+    const bool hasPlayed =
+        GoesOn([&] { return isPlaying && IsOn("Page/MainMenu"); }, how == Manner::Watching ? 240 : 120,
+               {{"Page/MainMenu",
+                 [&](ViewBase&) {
+                     if (const auto* tab = InSight<PlayTabView>())
+                         TapsIfThere(tab->activeSection->view->nextMatchButton);
+                     QTest::qWait(300);
+                 }},
+                {"Page/NextMatch", [&](ViewBase& view) { PreparesMatch(As<NextMatchPageView>(view)); }},
+                {"Popup/Energy",
+                 [&](ViewBase& view) {
+                     for (const EnergyElementPresenter* offer : As<EnergyPopupView>(view).Elements())
+                         if (TapsIfThere(offer->view->ad->button) || TapsIfThere(offer->view->coin->button))
+                             break;
+                     QTest::qWait(500);
+                     if (IsOn("Popup/Energy"))
+                         TapsIfThere(As<EnergyPopupView>(view).closeButton);
+                 }},
+                {"Page/HUD", [&](ViewBase& view) {
+                     isPlaying = true;
+                     PlaysMatch(view);
+                 }}});
     matches += hasPlayed;
     return hasPlayed && GoesHome();
 }

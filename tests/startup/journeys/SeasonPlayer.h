@@ -13,8 +13,9 @@ class PlayerCardDetailPopupView;
 class QuestsPopupView;
 class SquadTabView;
 
-/// Somebody who plays season after season, by taps alone. He looks at what lies before him and does what it asks for, so
-/// he also finds his way home after a lost line, a restart or a popup that nobody has foreseen. His verbs are his day:
+/// Somebody who plays season after season, by taps alone. He looks at what lies before him and does what it asks for,
+/// so he also finds his way home after a lost line, a restart or a popup that nobody has foreseen. His verbs are his
+/// day:
 ///
 ///     player.FoundsClub();
 ///     player.JoinsLeague();
@@ -43,6 +44,8 @@ public:
     void ComesBackOn(int day);
     /// Out of whatever he is in, to the menu; he takes what is given to him there.
     bool GoesHome();
+    bool OpensTab(ButtonElement* MainMenuPageView::*button, const char* address);
+    SquadTabView* OpensSquad();
 
     void JoinsLeague();
     /// His best men play, one of them rises, and whoever has no contract left gets one.
@@ -98,9 +101,7 @@ private:
     /// What anybody does there who wants to get on.
     void Usually(const QString& address, ViewBase& view);
     void Leaves(ViewBase& view);
-    bool OpensTab(ButtonElement* MainMenuPageView::*button, const char* address);
     bool SeesSection(LeagueDisplayState state);
-    SquadTabView* OpensSquad();
 
     void PlaysMatch(ViewBase& view);
     void PreparesMatch(NextMatchPageView& page);
