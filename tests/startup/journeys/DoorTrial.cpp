@@ -6,6 +6,8 @@
 
 namespace {
 constexpr int deepest = 5;
+/// Of a row of tabs each is a door of its own; of a long list a few are enough.
+constexpr int sistersTried = 4;
 
 /// They end the season, the match, or the round through the game.
 const std::set<QString> leftAlone{"LeagueOverviewPage.leaveButton", "NextMatchPage.startButton",
@@ -19,9 +21,10 @@ QString PlainName(const QObject& object)
         .remove(QRegularExpression("^QQuick"));
 }
 
-/// As the screen's own code calls it: the element that it belongs to, and its name there.
+/// As the screen's own code calls it: the largest part that knows it, and its name there.
 QString NameOf(const ButtonElement& button)
 {
+    QString name;
     for (QQuickItem* owner = button.parentItem(); owner; owner = owner->parentItem())
     {
         if (!qobject_cast<VisualElement*>(owner))
@@ -31,8 +34,10 @@ QString NameOf(const ButtonElement& button)
             if (const QMetaProperty property = type->property(i);
                 property.metaType().flags().testFlag(QMetaType::PointerToQObject) &&
                 property.read(owner).value<QObject*>() == &button)
-                return PlainName(*owner) + "." + QString::fromLatin1(property.name());
+                name = PlainName(*owner) + "." + QString::fromLatin1(property.name());
     }
+    if (!name.isEmpty())
+        return name;
     const QQmlContext* context = qmlContext(&button);
     const QString id = context ? context->nameForObject(&button) : QString();
     return PlainName(button) + (id.isEmpty() ? QString() : "." + id);
@@ -110,7 +115,7 @@ std::vector<DoorTrial::Door> DoorTrial::Doors()
     const ScreenDiary::Screen front = player.diary.InFront();
     if (!front.View)
         return found;
-    std::set<QString> names;
+    std::map<QString, int> sisters;
     const QRectF window({}, player.window->size());
     std::vector<ButtonElement*> buttons = SeasonPlayer::AllIn<ButtonElement>(front.View);
     if (front.Address.startsWith("Page/"))
@@ -121,8 +126,8 @@ std::vector<DoorTrial::Door> DoorTrial::Doors()
         if (!button->IsInteractable() || !CanBeSeen(button, window))
             continue;
         const QString name = NameOf(*button);
-        if (!leftAlone.contains(name) && names.insert(name).second)
-            found.push_back({front.Address + ": " + name, button});
+        if (const int number = ++sisters[name]; !leftAlone.contains(name) && number <= sistersTried)
+            found.push_back({QStringLiteral("%1: %2 %3").arg(front.Address, name).arg(number), button});
     }
     return found;
 }
@@ -206,6 +211,7 @@ void DoorTrial::GoesThrough(const std::function<bool()>& opens, int depth)
             seen.insert(door.Name);
             const bool hasAnswered = Answers(door);
             doors[door.Name] |= hasAnswered;
+            std::printf("%s %s\n", hasAnswered ? "[answers]" : "[silent] ", qUtf8Printable(door.Name));
             player.Waits([this] { return player.diary.InFront().View != nullptr; }, 15);
             const QString there = Where();
             if (there != here && depth < deepest && !there.startsWith("Page/MainMenu") && there != "Popup/Confirm" &&

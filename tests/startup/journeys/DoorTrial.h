@@ -3,8 +3,8 @@
 #include "tests/startup/journeys/SeasonPlayer.h"
 
 /// Goes through the whole game as a curious child does: taps every button that can be tapped, looks whether anything
-/// answers, and comes back. What opens is gone through in the same way. A button counts by what it is, not by how often
-/// it stands in a list; one that costs real effort to undo is left alone.
+/// answers, and comes back. What opens is gone through in the same way. Of a list he tries
+/// the first few; what costs real effort to undo he leaves alone.
 class DoorTrial
 {
 public:

@@ -22,6 +22,7 @@
 #include "ui/shop/PackTab.h"
 #include "ui/shop/StoreTab.h"
 #include "ui/shop/popups/EnergyPopup.h"
+#include "ui/shop/popups/InsufficientBalancePopup.h"
 #include "ui/squad/SquadTabView.h"
 
 #include <QCryptographicHash>
@@ -138,6 +139,13 @@ void SeasonPlayer::Usually(const QString& address, ViewBase& view)
         auto& question = As<ConfirmPopupView>(view);
         if (!TapsIfThere(question.okButton))
             TapsIfThere(question.yesButton);
+    }
+    else if (address == "Popup/InsufficientBalance")
+    {
+        // Sooner or later the coins are out, too, and he sees where there are more.
+        auto& offer = As<InsufficientBalancePopupView>(view);
+        TapsIfThere(diary.HasVisited("Popup/MiniShop") ? offer.cancelButton : offer.payButton);
+        QTest::qWait(200);
     }
     else if (address == "Popup/DailyLogin")
         TakesPresent(view);
@@ -428,6 +436,19 @@ void SeasonPlayer::TendsSquad()
     GoesHome();
 }
 
+void SeasonPlayer::MisplacesMen()
+{
+    const SquadTabView* squad = OpensSquad();
+    if (!squad)
+        return;
+    std::vector<SquadPlayerElement*> men = CardsIn(squad->board->fieldContainer);
+    std::ranges::sort(men, {}, [](const SquadPlayerElement* man) { return man->mapToScene({}).y(); });
+    Drags(men[men.size() - 2], men.front()); // The last is the goalkeeper.
+    TapsIfThere(squad->confirmButton);
+    Waits([&] { return !squad->confirmCancelContainer->isVisible(); }, 10);
+    GoesHome();
+}
+
 // Packs.
 
 int SeasonPlayer::OpensPacks(int atMost)
@@ -435,33 +456,26 @@ int SeasonPlayer::OpensPacks(int atMost)
     int opened = 0;
     while (opened < atMost && OpensTab(&MainMenuPageView::packTabButton, "Tab/Pack"))
     {
-        QTest::qWait(300);
+        QTest::qWait(600); // The server says what he still has.
         const auto* shelf = InSight<PackTabView>();
-        if (!shelf || shelf->OwnedPacks().empty())
+        if (!shelf || shelf->OwnedPacks().empty() || !TapsIfThere(shelf->OwnedPacks().front()))
             break;
-        Taps(shelf->OwnedPacks().front());
+        if (!Waits([this] { return !IsOn("Page/MainMenu"); }, 5))
+            break;
         bool hasOpened = false;
-        GoesOn([&] { return hasOpened && IsOn("Page/MainMenu"); }, 60,
-               {{"Page/PackPreview",
-                 [&](ViewBase& view) {
-                     TapsIfThere(As<PackPreviewPageView>(view).tearAnimator);
-                     QTest::qWait(200);
-                 }},
-                {"Page/MainMenu",
-                 [&](ViewBase&) {
-                     if (const auto* again = InSight<PackTabView>(); again && !again->OwnedPacks().empty())
-                         TapsIfThere(again->OwnedPacks().front());
-                     QTest::qWait(200);
-                 }},
-                {"Page/PackWalkout",
-                 [&](ViewBase& view) {
-                     hasOpened = true;
-                     Usually("Page/PackWalkout", view);
-                 }},
-                {"Page/PackOpening", [&](ViewBase& view) {
-                     hasOpened = true;
-                     Usually("Page/PackOpening", view);
-                 }}});
+        const auto tears = [&](ViewBase& view) {
+            auto& preview = As<PackPreviewPageView>(view);
+            if (!preview.messageObject->IsActive())
+                Leaves(view); // His own was gone, and what came into its place is on sale.
+            else if (TapsIfThere(preview.tearAnimator))
+                QTest::qWait(200);
+        };
+        const auto watches = [&](ViewBase& view) {
+            hasOpened = true;
+            Usually({}, view);
+        };
+        GoesOn([this] { return IsOn("Page/MainMenu"); }, 60,
+               {{"Page/PackPreview", tears}, {"Page/PackWalkout", watches}, {"Page/PackOpening", watches}});
         if (!hasOpened)
             break;
         ++opened;

@@ -50,6 +50,8 @@ public:
     void JoinsLeague();
     /// His best men play, one of them rises, and whoever has no contract left gets one.
     void TendsSquad();
+    /// A defender and a striker change places: he will be warned.
+    void MisplacesMen();
     /// Those that he owns.
     int OpensPacks(int atMost);
     void BuysPack();

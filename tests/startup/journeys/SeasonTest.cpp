@@ -2,6 +2,8 @@
 #include "tests/startup/journeys/DoorTrial.h"
 #include "ui/mainmenu/MainMenuPageView.h"
 
+#include <QDirIterator>
+
 namespace {
 /// The road of a season. The short one runs with all other tests; ./season goes the long one.
 struct SeasonTest : testing::Test
@@ -46,6 +48,23 @@ struct SeasonTest : testing::Test
         for (const char* page : pages)
             EXPECT_TRUE(player.Get<PageFlow>().TryGetCached(page)) << page;
     }
+    static bool IsCoachAsked()
+    {
+        for (QDirIterator files(QStringLiteral(TOLVAR_SOURCE "/ui"), {"*.h", "*.cpp"}, QDir::Files,
+                                QDirIterator::Subdirectories);
+             files.hasNext();)
+            if (QFile file(files.next()); file.open(QFile::ReadOnly) && file.readAll().contains("IAssistantService"))
+                return true;
+        return false;
+    }
+    /// So many men that the next pack asks him to sell one.
+    void FillsClub()
+    {
+        player.SwitchServer("packs", {{"code", "PKG_AD_1"}, {"count", 60}});
+        while (player.Awaits(player.Get<IPacksApi>().OpenPack("PKG_AD_1", {})).IsSuccess())
+            ;
+        player.ComesBack();
+    }
     /// Every screen is reached, or there is a reason, and it still holds.
     void LeavesNoScreenOut()
     {
@@ -58,6 +77,7 @@ struct SeasonTest : testing::Test
         const auto reveal = AssetCatalog::LoadData("PackOpeningSettings");
         const Reason reasons[] = {
             {"Page/PackOpening", "packs open with the walkout", reveal && reveal->at("style") == "walkout"},
+            {"Popup/Assistant", "no screen asks the coach for a hint", !IsCoachAsked()},
         };
         for (const QString& address : player.Get<ScreenRegistry>().Addresses())
         {
@@ -100,21 +120,25 @@ TEST_F(SeasonTest, DISABLED_AWholeSeasonAndEveryDoor)
     FindsPrepared({"Page/MainMenu", "Page/SellPlayers", "Page/League"});
     player.JoinsLeague();
     FindsPrepared({"Page/MainMenu", "Page/SellPlayers", "Page/LeagueOverview"});
-    for (int day = 0; player.prizes == 0 && player.IsInSeason() && !HasFailure(); ++day)
+    for (int day = 0; player.prizes == 0 && day < 14 && player.IsInSeason(); ++day)
     {
         if (day > 0)
             player.ComesBackOn(day);
+        player.BuysPack(); // Then his coins are out, and he learns what he cannot pay.
         player.TendsSquad();
+        if (day == 1)
+            player.MisplacesMen();
         for (int match = 0; match < 2; ++match)
             player.PlaysNextFixture(player.matches % 5 == 0 ? Manner::Watching : Manner::Skipping);
         player.TakesRewards();
         player.OpensPacks(4);
-        player.BuysPack();
     }
     player.TakesSeasonsPrize();
     EXPECT_EQ(player.prizes, 1);
     player.JoinsLeague();
     EXPECT_TRUE(player.IsInSeason());
+    FillsClub();
+    EXPECT_EQ(player.OpensPacks(1), 1);
 
     DoorTrial doors(player);
     const std::pair<ButtonElement * MainMenuPageView::*, const char*> tabs[] = {
