@@ -111,7 +111,10 @@ QSGNode* LightElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
         Shine();
     }
     else if (old)
+    {
+        old->markDirty(QSGNode::DirtyMaterial); // It was moved along, and may rest now.
         return old;
+    }
     if (vertices.empty())
     {
         delete old;
@@ -119,7 +122,7 @@ QSGNode* LightElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
     }
     if (window()->rendererInterface()->graphicsApi() == QSGRendererInterface::Software)
     {
-        auto* node = old ? static_cast<PaintedLightNode*>(old) : new PaintedLightNode(window());
+        auto* node = old ? static_cast<PaintedLightNode*>(old) : new PaintedLightNode(this);
         node->Set(vertices);
         return node;
     }

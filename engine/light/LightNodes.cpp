@@ -92,7 +92,8 @@ void PaintedLightNode::render(const RenderState* state)
     auto* painter =
         static_cast<QPainter*>(window->rendererInterface()->getResource(window, QSGRendererInterface::PainterResource));
     // On its way, the picture of where it was is moved along; drawing it anew would take longer than a frame has.
-    const bool moves = !picture.isNull() && shownAt != *matrix() && Suffices(*matrix());
+    const double lacks = picture.isNull() ? 1 : Lacks(*matrix());
+    const bool moves = shownAt != *matrix() && lacks < 0.05;
     shownAt = *matrix();
     if (picture.isNull() || (!moves && drawnFor != shownAt))
     {
@@ -118,7 +119,12 @@ void PaintedLightNode::render(const RenderState* state)
     if (state->clipRegion() && !state->clipRegion()->isEmpty())
         painter->setClipRegion(*state->clipRegion());
     if (moves)
+    {
         painter->setTransform((shownAt * drawnFor.inverted()).toTransform());
+        // Once it rests, nobody else would ask for the rest of it.
+        if (light && lacks > 0.001)
+            QMetaObject::invokeMethod(light, &QQuickItem::update, Qt::QueuedConnection);
+    }
     painter->setOpacity(inheritedOpacity());
     // Mixed in the plain way a light would overflow, since it is brighter than its alpha allows.
     if (covers)
@@ -131,13 +137,13 @@ void PaintedLightNode::render(const RenderState* state)
     painter->restore();
 }
 
-bool PaintedLightNode::Suffices(const QMatrix4x4& now) const
+double PaintedLightNode::Lacks(const QMatrix4x4& now) const
 {
     const QRectF has = (now * drawnFor.inverted()).mapRect(place);
     const QRectF needs = now.mapRect(bounds).intersected(QRectF({}, window->size()));
     const double lacks = std::max({has.left() - needs.left(), has.top() - needs.top(), needs.right() - has.right(),
                                    needs.bottom() - has.bottom()});
-    return lacks < 0.05 * std::max(needs.width(), needs.height());
+    return lacks / std::max({needs.width(), needs.height(), 1.0});
 }
 
 void PaintedLightNode::Fill(const QMatrix4x4& toPicture)

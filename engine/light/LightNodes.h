@@ -22,7 +22,7 @@ private:
 class PaintedLightNode : public QSGRenderNode
 {
 public:
-    explicit PaintedLightNode(QQuickWindow* window) : window(window) {}
+    explicit PaintedLightNode(QQuickItem* light) : light(light), window(light->window()) {}
     void Set(const std::vector<LightVertex>& value);
 
     void render(const RenderState* state) override;
@@ -30,11 +30,12 @@ public:
     QRectF rect() const override { return bounds; }
 
 private:
-    /// Whether the picture, moved along, shows nearly all there is to see: it ends where the window ended.
-    bool Suffices(const QMatrix4x4& now) const;
+    /// How much the picture, moved along, leaves out, as part of what there is to see: it ends where the window ended.
+    double Lacks(const QMatrix4x4& now) const;
     void Fill(const QMatrix4x4& toPicture);
     void Fill(const LightVertex* corners, const QMatrix4x4& toPicture);
 
+    QPointer<QQuickItem> light;
     QQuickWindow* window;
     std::vector<LightVertex> vertices;
     QRectF bounds;
