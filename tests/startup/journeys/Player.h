@@ -96,13 +96,14 @@ public:
         QTest::mouseClick(window.get(), Qt::LeftButton, {}, middle.toPoint());
         QTest::qWait(60);
     }
-    /// With a finger that takes its time, from the middle of one thing to that of another.
-    void Drags(const QQuickItem* from, const QQuickItem* to, const std::function<void()>& onTheWay = {})
+    /// With a finger that takes its time, from the middle of one thing to that of another. It may rest first.
+    void Drags(const QQuickItem* from, const QQuickItem* to, const std::function<void()>& onTheWay = {}, int restMs = 0)
     {
         ASSERT_TRUE(from && to);
         const QPointF start = from->mapToScene({from->width() / 2, from->height() / 2});
         const QPointF end = to->mapToScene({to->width() / 2, to->height() / 2});
         QTest::mousePress(window.get(), Qt::LeftButton, {}, start.toPoint());
+        QTest::qWait(restMs);
         for (int step = 1; step <= 20; ++step)
         {
             QTest::mouseMove(window.get(), (start + (end - start) * step / 20).toPoint());
