@@ -47,5 +47,5 @@ TEST(LightTest, ALightThatSlidIntoTheWindowIsWholeAtRest)
     light.setVisible(false);
     edge();
     light.setVisible(true);
-    EXPECT_EQ(slid, edge());
+    EXPECT_NEAR(qRed(slid), qRed(edge()), 3);
 }

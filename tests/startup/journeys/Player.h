@@ -204,7 +204,15 @@ public:
     {
         ChoosesBestEleven();
         ILeagueApi& api = Get<ILeagueApi>();
-        const Result<FirstHalfPlayback> start = Awaits(api.PlayNext({}));
+        Result<FirstHalfPlayback> start = Awaits(api.PlayNext({}));
+        if (!start.IsSuccess())
+        {
+            // After seasons in which nobody looks after them, fewer than eleven may be fit. The operators help out.
+            for (const SquadMember& member : Awaits(Get<IClubApi>().GetClub({})).Value().Squad)
+                SwitchServer("condition",
+                             {{"card", member.CardId}, {"suspension", 0}, {"injury", 0}, {"contract", 10}});
+            start = Awaits(api.PlayNext({}));
+        }
         ASSERT_TRUE(start.IsSuccess()) << start.Error().Key.toStdString();
         while (Awaits(api.PlaySecondHalf(start.Value().FixtureId, {}, false, {})).Value().Paused)
             ;
