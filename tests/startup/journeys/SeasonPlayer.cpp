@@ -510,9 +510,9 @@ void SeasonPlayer::SellsMan(ViewBase& view)
         return;
     if (!page.capCounterText->Text().contains("32/32")) // There is room now.
         return void(TapsIfThere(page.backButton));
-    for (ButtonElement* place : {page.forwardButton, page.midfielderButton, page.defenderButton, page.goalkeeperButton})
+    for (const PositionCategory line : CategoryFilters::All)
     {
-        TapsIfThere(place);
+        TapsIfThere(page.categoryFilters->Button(line));
         QTest::qWait(500);
         if (const auto* card = Find<SellPlayerCardElement>(page.gridContainer))
             return void(TapsIfThere(card));
