@@ -174,7 +174,8 @@ bool DoorTrial::ComesBackTo(const QString& where)
         if (Where() == where)
             return true;
         const QString front = player.diary.InFront().Address;
-        if (front == "Page/MainMenu" && !where.startsWith("Page/MainMenu"))
+        // Further back than that: only the way that led there leads there again.
+        if (where.startsWith(Where()) || (front == "Page/MainMenu" && !where.startsWith("Page/MainMenu")))
             return false;
         if (front == "Popup/TestAdvert" || front.startsWith("Page/Pack") || front == "Page/LuckyBoxOpen" ||
             front == "Page/MatchMaking" || front == "Page/HUD" || front == "Page/SellPlayers")
@@ -222,10 +223,17 @@ void DoorTrial::GoesThrough(const std::function<bool()>& opens, int depth)
                     [&, name = door.Name] {
                         if (!opens())
                             return false;
-                        for (const Door& again : Doors())
-                            if (again.Name == name)
-                                player.Taps(again.Button);
-                        return player.Waits([&] { return Where() == there; }, 10);
+                        return player.Waits(
+                            [&] {
+                                if (Where() == there)
+                                    return true;
+                                for (const Door& again : Doors())
+                                    if (again.Name == name)
+                                        player.Taps(again.Button);
+                                QTest::qWait(500);
+                                return Where() == there;
+                            },
+                            10);
                     },
                     depth + 1);
             }

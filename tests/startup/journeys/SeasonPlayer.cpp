@@ -558,8 +558,25 @@ void SeasonPlayer::PreparesMatch(NextMatchPageView& page)
                 return true;
         return false;
     };
-    if (!mends([](const IssueRowModel& row) { return row.Blocking && !row.IsOptimize; }))
-        mends([](const IssueRowModel& row) { return row.IsOptimize; });
+    if (!mends([](const IssueRowModel& row) { return row.Blocking && !row.IsOptimize; }) &&
+        !mends([](const IssueRowModel& row) { return row.IsOptimize; }))
+        ChangesLineup(page);
+    QTest::qWait(300);
+}
+
+void SeasonPlayer::ChangesLineup(const NextMatchPageView& page)
+{
+    TapsIfThere(page.drawer->toggleButton);
+    QTest::qWait(400);
+    TapsIfThere(page.teamManagementButton);
+    const SquadTabView* squad = nullptr;
+    if (!Waits([&] { return (squad = InSight<SquadTabView>()) && diary.InFront().View; }, 10))
+        return;
+    QTest::qWait(700); // The board comes in.
+    TapsIfThere(squad->optimizeButton);
+    QTest::qWait(300);
+    Waits([this] { return diary.InFront().View != nullptr; }, 10);
+    TapsIfThere(page.startTabButton);
     QTest::qWait(300);
 }
 

@@ -107,6 +107,8 @@ private:
 
     void PlaysMatch(ViewBase& view);
     void PreparesMatch(NextMatchPageView& page);
+    /// For who is banned there is no remedy but somebody else.
+    void ChangesLineup(const NextMatchPageView& page);
     void TakesPresent(ViewBase& view);
     void TakesQuests(QuestsPopupView& view);
     void SellsMan(ViewBase& view);

@@ -57,6 +57,26 @@ struct SeasonTest : testing::Test
                 return true;
         return false;
     }
+    void TriesEveryDoor()
+    {
+        DoorTrial doors(player);
+        const std::pair<ButtonElement * MainMenuPageView::*, const char*> tabs[] = {
+            {&MainMenuPageView::playTabButton, "Tab/Play"},
+            {&MainMenuPageView::clubTabButton, "Tab/Club"},
+            {&MainMenuPageView::packTabButton, "Tab/Pack"},
+            {&MainMenuPageView::storeTabButton, "Tab/Store"}};
+        for (const auto& [button, address] : tabs)
+        {
+            const auto opens = [&] { return player.OpensTab(button, address); };
+            if (opens())
+                doors.GoesThrough(opens);
+        }
+        for (const QString& silent : doors.Silent())
+            ADD_FAILURE() << "Nothing answers: " << qUtf8Printable(silent);
+        for (const QString& trap : doors.Traps())
+            ADD_FAILURE() << "No way leads out of " << qUtf8Printable(trap);
+        std::printf("%d doors tried.\n", doors.Tried());
+    }
     /// So many men that the next pack asks him to sell one.
     void FillsClub()
     {
@@ -140,24 +160,7 @@ TEST_F(SeasonTest, DISABLED_AWholeSeasonAndEveryDoor)
     FillsClub();
     EXPECT_EQ(player.OpensPacks(1), 1);
 
-    DoorTrial doors(player);
-    const std::pair<ButtonElement * MainMenuPageView::*, const char*> tabs[] = {
-        {&MainMenuPageView::playTabButton, "Tab/Play"},
-        {&MainMenuPageView::clubTabButton, "Tab/Club"},
-        {&MainMenuPageView::packTabButton, "Tab/Pack"},
-        {&MainMenuPageView::storeTabButton, "Tab/Store"}};
-    for (const auto& [button, address] : tabs)
-    {
-        const auto opens = [&] { return player.OpensTab(button, address); };
-        if (opens())
-            doors.GoesThrough(opens);
-    }
-    for (const QString& silent : doors.Silent())
-        ADD_FAILURE() << "Nothing answers: " << qUtf8Printable(silent);
-    for (const QString& trap : doors.Traps())
-        ADD_FAILURE() << "No way leads out of " << qUtf8Printable(trap);
-    std::printf("%d doors tried.\n", doors.Tried());
-
+    TriesEveryDoor();
     IsHeldUp();
     LeavesNoScreenOut();
 }
