@@ -10,7 +10,7 @@ namespace {
 constexpr int lookEveryMs = 120;
 /// Short shows are over before their pictures have come: better a half-drawn one than none.
 constexpr int sketchAfterMs = 250;
-constexpr int pictureAfterMs = 1300;
+constexpr int pictureAfterMs = 900;
 
 /// Nothing that a player has to deal with before he can go on.
 bool IsAside(const QString& address)
@@ -95,6 +95,12 @@ void ScreenDiary::TakesPicture(const QString& address)
     isDrawing = true; // Drawing may run the events that look again.
     EXPECT_TRUE(player.window->SavePicture(folder + "/" + QString(address).replace('/', '-') + ".png"));
     isDrawing = false;
+}
+
+bool ScreenDiary::IsLooking(const QString& address) const
+{
+    const auto sight = sights.find(address);
+    return !folder.isEmpty() && (sight == sights.end() || !sight->second.HasPicture);
 }
 
 void ScreenDiary::Look()

@@ -35,6 +35,8 @@ public:
     bool IsOpen(const char* address);
     const std::set<QString>& Visited() const { return visited; }
     bool HasVisited(const QString& address) const { return visited.contains(address); }
+    /// He sees this screen for the first time, and its picture is still to come.
+    bool IsLooking(const QString& address) const;
     /// A better moment than the one at which the diary took its own picture.
     void TakesPicture(const QString& address);
 

@@ -97,7 +97,8 @@ bool SeasonPlayer::GoesOn(const std::function<bool()>& hasArrived, double second
     {
         if (hasArrived())
             return true;
-        if (const ScreenDiary::Screen front = diary.InFront(); front.View && front.View->IsInteractable())
+        const ScreenDiary::Screen front = diary.InFront();
+        if (front.View && front.View->IsInteractable() && !diary.IsLooking(front.Address))
         {
             const auto plan = plans.find(front.Address);
             plan == plans.end() ? Usually(front.Address, *front.View) : plan->second(*front.View);
@@ -160,8 +161,13 @@ void SeasonPlayer::Usually(const QString& address, ViewBase& view)
     {
         if (!reveal->footer->IsActive())
             TapsIfThere(reveal->skipTapCatcher);
-        else if (reveal->footer->isEnabled() && TapsIfThere(reveal->continueButton))
+        else if (reveal->footer->isEnabled())
+        {
+            if (packs == 0)
+                diary.TakesPicture(address); // Only now the card is there.
+            TapsIfThere(reveal->continueButton);
             QTest::qWait(200);
+        }
     }
     else if (address == "Page/HUD")
         PlaysMatch(view);
@@ -472,7 +478,7 @@ int SeasonPlayer::OpensPacks(int atMost)
         };
         const auto watches = [&](ViewBase& view) {
             hasOpened = true;
-            Usually({}, view);
+            Usually(diary.InFront().Address, view);
         };
         GoesOn([this] { return IsOn("Page/MainMenu"); }, 60,
                {{"Page/PackPreview", tears}, {"Page/PackWalkout", watches}, {"Page/PackOpening", watches}});
@@ -505,11 +511,14 @@ void SeasonPlayer::SellsMan(ViewBase& view)
 {
     auto& page = As<SellPlayersPageView>(view);
     if (TapsIfThere(page.confirmButton))
+    {
+        hasSold = true;
         return QTest::qWait(500);
+    }
     if (TapsIfThere(page.sellButton))
         return;
-    if (!page.capCounterText->Text().contains("32/32")) // There is room now.
-        return void(TapsIfThere(page.backButton));
+    if (hasSold && TapsIfThere(page.backButton)) // There is room now.
+        return void(hasSold = false);
     for (const PositionCategory line : CategoryFilters::All)
     {
         TapsIfThere(page.categoryFilters->Button(line));

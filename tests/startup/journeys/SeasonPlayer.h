@@ -118,4 +118,5 @@ private:
     QTimer hurry;
     double pace = 4;
     Manner manner = Manner::Skipping;
+    bool hasSold = false; // since he last came to sell
 };
