@@ -14,7 +14,7 @@ import { bannerSvg, edgeSvg as cardEdgeSvg, glowSvg, lightSvg, outlineSvg, playe
 import { career } from "./career.mjs";
 import { chests, chestSvg } from "./chests.mjs";
 import { blueprints, blueprintSvg, clubhouseSvg } from "./clubhouse.mjs";
-import { blankKitSvg, kitStrokeSvg, kitSvg, kits, logoSvg, logos } from "./club.mjs";
+import { blankKitSvg, blankLogoSvg, kitStrokeSvg, kitSvg, kits, logoSvg, logos } from "./club.mjs";
 import { coachSvg } from "./coach.mjs";
 import { cupSvg, plinths, plinthSvg, podiumSvg } from "./cups.mjs";
 import { faceSvg, teamSvg } from "./faces.mjs";
@@ -72,6 +72,7 @@ for (const row of rows("flags/flags.txt")) {
 for (const id in kits) writeFileSync(join(out, `club/kits/${id}.svg`), kitSvg(id));
 writeFileSync(join(out, "club/kits/stroke.svg"), kitStrokeSvg());
 for (const id in logos) writeFileSync(join(out, `club/logos/${id}.svg`), logoSvg(id, iconBody));
+writeFileSync(join(out, "club/logos/none.svg"), blankLogoSvg(iconBody));
 
 for (const tier of [...Object.keys(tiers), "punished"]) {
   writeFileSync(join(out, `cards/${tier}.svg`), bannerSvg(tier));

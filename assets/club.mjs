@@ -107,8 +107,10 @@ const outlines = {
   round: "M256,28 A228,228 0 1 1 255,28 Z",
 };
 
-export function logoSvg(id, iconBody) {
-  const [icon, light, dark, emblem, form, size = 0.58] = logos[id];
+/** The crest of a club that is not known, or whose own has not come yet. */
+export const blankLogoSvg = iconBody => logoSvg(0, iconBody, ["soccer-ball", "#5c7199", "#1c2942", "#b9c7de", "shield"]);
+
+export function logoSvg(id, iconBody, [icon, light, dark, emblem, form, size = 0.58] = logos[id]) {
   const outline = outlines[form];
   const around = scale => `transform="translate(${256 - 256 * scale},${256 - 256 * scale}) scale(${scale})"`;
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 512 512"><defs>

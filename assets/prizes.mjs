@@ -1,6 +1,7 @@
 // Draws the badges of ranks, and the currencies as small signs beside a number.
 //   rankSvg("gold"), currencySvg("coin", iconBody)
 // `iconBody` gives an icon of the set as SVG in "currentColor".
+import { ink } from "./drawing.mjs";
 
 /** Bright, middle and deep tone. */
 const metals = {
@@ -17,13 +18,14 @@ const metals = {
 };
 export const ranks = { gold: "gold", silver: "silver", bronze: "bronze", default: "slate" };
 
+/** An icon, its metal, and what is seen through its gaps. */
 export const currencies = {
   coin: ["two-coins", "amber"],
-  money: ["banknote", "green"],
+  money: ["banknote", "green", `<rect x="40" y="150" width="432" height="212" fill="${ink}"/>`],
   token: ["token", "blue"],
   energy: ["power-lightning", "yellow"],
   stamina: ["sprint", "lime"],
-  health: ["medical-pack", "red"],
+  health: ["medical-pack", "red", '<rect x="100" y="100" width="312" height="312" fill="#ffffff"/>'],
 };
 
 const metal = name => {
@@ -33,9 +35,12 @@ const metal = name => {
 };
 const svg = body => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 512 512">${body}</svg>`;
 
+/** With a dark edge like all drawings, so that it stands out on any ground. */
 export function currencySvg(key, iconBody) {
-  const [icon, colour] = currencies[key];
-  return svg(`<defs>${metal(colour)}</defs>${iconBody(icon).replaceAll("currentColor", "url(#metal)")}`);
+  const [icon, colour, behind = ""] = currencies[key];
+  const body = `<g stroke="${ink}" stroke-width="46" stroke-linejoin="round">${iconBody(icon).replaceAll("currentColor", ink)}</g>`;
+  const face = iconBody(icon).replaceAll("currentColor", "url(#metal)");
+  return svg(`<defs>${metal(colour)}</defs><g transform="translate(22 22) scale(0.914)">${behind}${body}${face}</g>`);
 }
 
 const shield = "M256,24 L452,92 L452,284 Q452,420 256,492 Q60,420 60,284 L60,92 Z";

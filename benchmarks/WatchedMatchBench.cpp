@@ -1,8 +1,7 @@
+#include "benchmarks/Contender.h"
 #include "benchmarks/Promises.h"
 #include "foundation/popups/confirm/ConfirmPopup.h"
-#include "services/league/LeagueService.h"
 #include "services/match/MatchService.h"
-#include "tests/startup/journeys/Player.h"
 #include "ui/doors/MainMenu.h"
 #include "ui/doors/Match.h"
 #include "ui/match/hud/HUDPageView.h"
@@ -37,24 +36,6 @@ private:
     QElapsedTimer timer;
     std::vector<double> costs;
     QMetaObject::Connection begun, ended;
-};
-
-/// A player in a league, with a server of his own.
-struct Contender
-{
-    Contender()
-    {
-        player.JoinsAsGuest();
-        Awaits(player.Get<ILeagueApi>().JoinLeague("azadegan", {}));
-        Awaits(player.Get<LeagueService>().RefreshAsync({}));
-    }
-    template <class Task>
-    void Awaits(Task task)
-    {
-        EXPECT_TRUE(player.Waits([&] { return task.IsDone(); }));
-    }
-    ServerProcess server{TOLVAR_SERVER};
-    Player player{server.Url(), "bench"};
 };
 
 /// The page of a running match in the whole game, with a server of its own.

@@ -8,6 +8,7 @@ int main(int argc, char** argv)
     qputenv("QT_QUICK_BACKEND", "software");
     QGuiApplication application(argc, argv);
     benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    const std::string wanted = benchmark::GetBenchmarkFilter();
+    benchmark::RunSpecifiedBenchmarks(wanted.empty() ? "-AnHourOfPlay" : wanted);
     return Promises::Report() ? 0 : 1;
 }

@@ -15,7 +15,7 @@ stop() { printf '%s\n' "$*" >&2; exit 1; }
 packages=(clang-16 lld-16 libclang-rt-16-dev cmake ninja-build ccache pkg-config
   qt6-base-dev qt6-declarative-dev qt6-declarative-dev-tools qt6-shadertools-dev qt6-svg-dev qt6-httpserver-dev
   qt6-websockets-dev nlohmann-json3-dev libopenal-dev libsndfile1-dev libgtest-dev libgmock-dev libbenchmark-dev libgl-dev
-  libqt6sql6-sqlite libgl1-mesa-dri xvfb xauth
+  libfluidsynth3 fluidr3mono-gm-soundfont libqt6sql6-sqlite libgl1-mesa-dri xvfb xauth
   qml6-module-qtquick qml6-module-qtquick-window qml6-module-qtqml qml6-module-qtqml-workerscript)
 
 install_packages() {

@@ -1,6 +1,7 @@
 #include "engine/elements/ImageElement.h"
 
-#include <QCache>
+#include "engine/elements/PictureDrawing.h"
+
 #include <QPainter>
 #include <QQuickWindow>
 #include <QSGImageNode>
@@ -11,13 +12,6 @@
 #include <map>
 
 namespace {
-/// What was drawn lately, by picture, size and tint: the same ones stand on every screen.
-QCache<QString, QImage>& DrawnPictures()
-{
-    static QCache<QString, QImage> cache(32 * 1024); // kilobytes
-    return cache;
-}
-
 QImage Tinted(const QImage& picture, const QColor& tint)
 {
     if (tint == QColor(Qt::white))
@@ -30,6 +24,32 @@ QImage Tinted(const QImage& picture, const QColor& tint)
     painter.drawImage(0, 0, picture);
     painter.fillRect(result.rect(), QColor(0, 0, 0, tint.alpha()));
     return result;
+}
+
+QImage Fitted(const QImage& image, QSize place, ImageElement::Fit fit)
+{
+    const auto mode = fit == ImageElement::Fit::Stretch  ? Qt::IgnoreAspectRatio
+                      : fit == ImageElement::Fit::Inside ? Qt::KeepAspectRatio
+                                                         : Qt::KeepAspectRatioByExpanding;
+    const QImage scaled = image.scaled(place, mode, Qt::SmoothTransformation);
+    if (fit != ImageElement::Fit::Covering)
+        return scaled;
+    const QPoint corner((scaled.width() - place.width()) / 2, (scaled.height() - place.height()) / 2);
+    return scaled.copy({corner, place});
+}
+
+/// Without a size, as large as it was made.
+QImage DrawnFile(const QString& source, QSize place, ImageElement::Fit fit)
+{
+    QSvgRenderer renderer(source);
+    if (!renderer.isValid())
+        return {};
+    renderer.setAspectRatioMode(fit == ImageElement::Fit::Stretch ? Qt::IgnoreAspectRatio : Qt::KeepAspectRatio);
+    QImage picture(place.isEmpty() ? renderer.defaultSize() : place, QImage::Format_ARGB32_Premultiplied);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    renderer.render(&painter);
+    return picture;
 }
 
 /// Without a transparent pixel a picture is copied to the screen, not mixed with it.
@@ -167,7 +187,16 @@ void ImageElement::SetRetouch(std::function<void(QImage&)> value)
 void ImageElement::Refresh()
 {
     stale = true;
+    isAsked = false;
+    polish();
     update();
+}
+
+void ImageElement::updatePolish()
+{
+    // All that a frame needs is asked for before it waits for the first of it. What nobody sees costs nothing.
+    if (isVisible() && stale && !isAsked && !soft && !IsEmpty() && !size().isEmpty())
+        BeginDrawing();
 }
 
 void ImageElement::geometryChange(const QRectF& now, const QRectF& before)
@@ -182,11 +211,16 @@ void ImageElement::itemChange(ItemChange change, const ItemChangeData& data)
     QQuickItem::itemChange(change, data);
     if (change == ItemSceneChange || change == ItemDevicePixelRatioHasChanged)
         Refresh();
+    else if (change == ItemVisibleHasChanged && data.boolValue && stale)
+    {
+        polish();
+        update();
+    }
 }
 
 void ImageElement::ForgetDrawings()
 {
-    DrawnPictures().clear();
+    PictureDrawing::Forget();
 }
 
 double ImageElement::PixelsPerUnit() const
@@ -201,22 +235,33 @@ double ImageElement::PixelsPerUnit() const
     return canvas->scale() * std::max(enlarged, 1.0) * window()->effectiveDevicePixelRatio();
 }
 
-QImage ImageElement::Drawn() const
+void ImageElement::BeginDrawing()
+{
+    isAsked = true;
+    const QSize place = (size() * PixelsPerUnit()).toSize().expandedTo({1, 1}).boundedTo({4096, 4096});
+    drawing = PictureDrawing::Begin(DrawingKey(place), isVisible(), [this, place] { return Drawing(place); });
+}
+
+std::optional<QImage> ImageElement::Drawn()
 {
     if (IsEmpty() || size().isEmpty())
-        return {};
+        return QImage();
     if (soft)
         return Tinted(image, tint);
-    const QSize place = (size() * PixelsPerUnit()).toSize().expandedTo({1, 1}).boundedTo({4096, 4096});
-    const QString key = DrawingKey(place);
-    QImage picture;
-    if (const QImage* known = DrawnPictures().object(key))
-        picture = *known;
-    else
+    if (!isAsked || !drawing)
     {
-        picture = Draw(place);
-        DrawnPictures().insert(key, new QImage(picture), int(picture.sizeInBytes() / 1024) + 1);
+        if (!isVisible())
+            return std::nullopt;
+        BeginDrawing();
     }
+    const QImage* drawn = drawing->Picture(isVisible(), [self = QPointer(this)] {
+        if (self)
+            self->update();
+    });
+    if (!drawn)
+        return std::nullopt;
+    QImage picture = *drawn;
+    drawing.reset();
     if (retouch && !picture.isNull())
         retouch(picture);
     return picture;
@@ -233,44 +278,20 @@ QString ImageElement::DrawingKey(QSize place) const
         .arg(tint.rgba());
 }
 
-QImage ImageElement::Draw(QSize place) const
+std::function<QImage()> ImageElement::Drawing(QSize place) const
 {
-    return Tinted(image.isNull() ? DrawnFile(place) : Fitted(place), tint);
+    // What stretches by nine parts is cut out of the picture as it was made.
+    return [image = image, source = source, place, fit = fit, tint = tint, isCut = border > 0] {
+        if (image.isNull())
+            return Tinted(DrawnFile(source, isCut ? QSize() : place, fit), tint);
+        return Tinted(isCut ? image : Fitted(image, place, fit), tint);
+    };
 }
 
 ImageElement::Borders ImageElement::NineParts(QSizeF place, double pixels) const
 {
     const double drawn = std::min({BorderWidth() * pixels, place.width() / 2, place.height() / 2});
     return {QSizeF(border, border), QSizeF(drawn, drawn)};
-}
-
-QImage ImageElement::Fitted(QSize place) const
-{
-    if (border > 0)
-        return image;
-    const auto mode = fit == Fit::Stretch  ? Qt::IgnoreAspectRatio
-                      : fit == Fit::Inside ? Qt::KeepAspectRatio
-                                           : Qt::KeepAspectRatioByExpanding;
-    const QImage scaled = image.scaled(place, mode, Qt::SmoothTransformation);
-    if (fit != Fit::Covering)
-        return scaled;
-    const QPoint corner((scaled.width() - place.width()) / 2, (scaled.height() - place.height()) / 2);
-    return scaled.copy({corner, place});
-}
-
-QImage ImageElement::DrawnFile(QSize place) const
-{
-    QSvgRenderer renderer(source);
-    if (!renderer.isValid())
-        return {};
-    if (border > 0)
-        place = renderer.defaultSize(); // Nine parts are cut out of the drawing as it was made.
-    renderer.setAspectRatioMode(fit == Fit::Stretch ? Qt::IgnoreAspectRatio : Qt::KeepAspectRatio);
-    QImage picture(place, QImage::Format_ARGB32_Premultiplied);
-    picture.fill(Qt::transparent);
-    QPainter painter(&picture);
-    renderer.render(&painter);
-    return picture;
 }
 
 QSGNode* ImageElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
@@ -280,16 +301,19 @@ QSGNode* ImageElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
     const std::shared_ptr<QSGTexture> former = node ? node->texture : nullptr;
     if (stale || !node)
     {
-        stale = false;
-        const QImage drawn = Drawn();
-        if (drawn.isNull())
+        const std::optional<QImage> drawn = Drawn();
+        stale = !drawn;
+        if (drawn && drawn->isNull())
         {
             delete node;
             return nullptr;
         }
+        if (!drawn && !node)
+            return nullptr;
         if (!node)
             node = new PictureNode;
-        node->texture = TextureOf(window(), drawn);
+        if (drawn)
+            node->texture = TextureOf(window(), *drawn);
     }
     const double pixels = PixelsPerUnit();
     QMatrix4x4 toUnits;

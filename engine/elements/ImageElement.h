@@ -5,6 +5,10 @@
 #include <QImage>
 
 #include <functional>
+#include <memory>
+#include <optional>
+
+class PictureDrawing;
 
 /// A picture: one given as an image, or a resource by its path (an .svg is drawn at the size it is shown in). It can be
 /// tinted, stretched by nine parts, or filled in part like a gauge.
@@ -78,21 +82,23 @@ protected:
     };
     virtual Borders NineParts(QSizeF place, double pixels) const;
     virtual bool IsEmpty() const { return image.isNull() && source.isEmpty(); }
-    virtual QImage Draw(QSize place) const;
+    /// How to draw it, beside the main thread: the work owns all that it touches.
+    virtual std::function<QImage()> Drawing(QSize place) const;
     /// Two elements with the same key share one drawing.
     virtual QString DrawingKey(QSize place) const;
     void Refresh();
     double PixelsPerUnit() const;
 
+    void updatePolish() override;
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
     void geometryChange(const QRectF& now, const QRectF& before) override;
     void itemChange(ItemChange change, const ItemChangeData& data) override;
 
 private:
     void ShowImage(const QImage& value, bool isSoft);
-    QImage Drawn() const;
-    QImage DrawnFile(QSize place) const;
-    QImage Fitted(QSize place) const;
+    void BeginDrawing();
+    /// Nothing while it is still being drawn.
+    std::optional<QImage> Drawn();
 
     QImage image;
     QString source;
@@ -107,4 +113,6 @@ private:
     QRectF hidden; // what something opaque covers for good, as a share of the place: it is not drawn
     std::function<void(QImage&)> retouch;
     bool stale = true;
+    bool isAsked = false; // The drawing is that of the element as it is now.
+    std::shared_ptr<PictureDrawing> drawing;
 };

@@ -5,8 +5,8 @@
 #include <QPainterPath>
 
 /// A word as a picture: the game's heaviest type with a coloured face, a rim and a dark body that stands out of the
-/// page. It is drawn once, in some 40 ms for a wide one, and then grows, turns and fades for nothing. What is measured
-/// here counts in shares of the type's size.
+/// page. It is drawn once, and then grows, turns and fades for nothing. What is measured here counts in shares of the
+/// type's size.
 class LetteringElement : public ImageElement
 {
     Q_OBJECT
@@ -29,7 +29,7 @@ Q_SIGNALS:
 protected:
     bool IsEmpty() const override { return text.isEmpty(); }
     QString DrawingKey(QSize place) const override;
-    QImage Draw(QSize place) const override;
+    std::function<QImage()> Drawing(QSize place) const override;
 
 private:
     void Measure();
@@ -43,6 +43,7 @@ private:
     QColor edge = Qt::transparent;
     double edgeWidth = 0.115;
     double depth = 0.065;
-    QPainterPath letters; // at a size of 400
+    QString measured;
+    QPainterPath letters; // of the measured text, at a size of 400
     QRectF bounds;        // with all that surrounds them
 };

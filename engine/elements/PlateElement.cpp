@@ -34,39 +34,41 @@ QString PlateElement::DrawingKey(QSize place) const
         .arg(sunk);
 }
 
-QImage PlateElement::Draw(QSize place) const
+std::function<QImage()> PlateElement::Drawing(QSize place) const
 {
     const double pixels = PixelsPerUnit();
     const int corner = int(NineParts(place, pixels).inPicture.width());
-    QImage picture(corner ? 2 * corner + 2 : place.width(), place.height(), QImage::Format_ARGB32_Premultiplied);
-    picture.fill(Qt::transparent);
-    QPainter painter(&picture);
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(Qt::NoPen);
+    return [=, radius = radius, tone = tone, toneDeep = toneDeep, rim = rim, depth = depth, sunk = sunk] {
+        QImage picture(corner ? 2 * corner + 2 : place.width(), place.height(), QImage::Format_ARGB32_Premultiplied);
+        picture.fill(Qt::transparent);
+        QPainter painter(&picture);
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setPen(Qt::NoPen);
 
-    QRectF top = picture.rect();
-    const double side = depth * pixels;
-    const double round = std::min({radius * pixels, top.width() / 2, (top.height() - side) / 2});
-    if (side > 0)
-    {
-        painter.setBrush(toneDeep.darker(165));
-        painter.drawRoundedRect(top.adjusted(0, side * sunk, 0, 0), round, round);
-        top.adjust(0, side * sunk, 0, side * (sunk - 1));
-    }
-    QLinearGradient light(top.topLeft(), top.bottomLeft());
-    light.setColorAt(0, tone);
-    light.setColorAt(1, toneDeep);
-    painter.setBrush(light);
-    painter.drawRoundedRect(top, round, round);
-    if (rim <= 0)
+        QRectF top = picture.rect();
+        const double side = depth * pixels;
+        const double round = std::min({radius * pixels, top.width() / 2, (top.height() - side) / 2});
+        if (side > 0)
+        {
+            painter.setBrush(toneDeep.darker(165));
+            painter.drawRoundedRect(top.adjusted(0, side * sunk, 0, 0), round, round);
+            top.adjust(0, side * sunk, 0, side * (sunk - 1));
+        }
+        QLinearGradient light(top.topLeft(), top.bottomLeft());
+        light.setColorAt(0, tone);
+        light.setColorAt(1, toneDeep);
+        painter.setBrush(light);
+        painter.drawRoundedRect(top, round, round);
+        if (rim <= 0)
+            return picture;
+        const double width = std::max(3 * pixels, 1.0);
+        QLinearGradient shine(top.topLeft(), top.topLeft() + QPointF(0, std::max(round, 4 * width)));
+        shine.setColorAt(0, QColor::fromRgbF(1, 1, 1, float(rim)));
+        shine.setColorAt(1, QColor::fromRgbF(1, 1, 1, 0));
+        painter.setPen(QPen(QBrush(shine), width));
+        painter.setBrush(Qt::NoBrush);
+        const double half = width / 2;
+        painter.drawRoundedRect(top.adjusted(half, half, -half, -half), round - half, round - half);
         return picture;
-    const double width = std::max(3 * pixels, 1.0);
-    QLinearGradient shine(top.topLeft(), top.topLeft() + QPointF(0, std::max(round, 4 * width)));
-    shine.setColorAt(0, QColor::fromRgbF(1, 1, 1, float(rim)));
-    shine.setColorAt(1, QColor::fromRgbF(1, 1, 1, 0));
-    painter.setPen(QPen(QBrush(shine), width));
-    painter.setBrush(Qt::NoBrush);
-    const double half = width / 2;
-    painter.drawRoundedRect(top.adjusted(half, half, -half, -half), round - half, round - half);
-    return picture;
+    };
 }

@@ -23,7 +23,7 @@ Q_SIGNALS:
 protected:
     bool IsEmpty() const override { return false; }
     QString DrawingKey(QSize place) const override;
-    QImage Draw(QSize place) const override;
+    std::function<QImage()> Drawing(QSize place) const override;
     Borders NineParts(QSizeF place, double pixels) const override;
 
 private:

@@ -34,26 +34,28 @@ QString RingElement::DrawingKey(QSize place) const
         .arg(track.rgba());
 }
 
-QImage RingElement::Draw(QSize place) const
+std::function<QImage()> RingElement::Drawing(QSize place) const
 {
-    QImage picture(place, QImage::Format_ARGB32_Premultiplied);
-    picture.fill(Qt::transparent);
-    QPainter painter(&picture);
-    painter.setRenderHint(QPainter::Antialiasing);
-    const double wide = thickness * PixelsPerUnit();
-    const QRectF box = QRectF({}, place).adjusted(wide / 2, wide / 2, -wide / 2, -wide / 2);
-    // Qt counts sixteenths of a degree against the clock.
-    const double begin = gap > 0 ? 270 + gap / 2 : 90, way = gap > 0 ? 360 - gap : -360;
-    const auto arc = [&](const QBrush& brush, double first, double last) {
-        if (last <= first)
-            return;
-        painter.setPen(QPen(brush, wide, Qt::SolidLine, last - first < 1 || gap > 0 ? Qt::RoundCap : Qt::FlatCap));
-        painter.drawArc(box, int((begin + way * first) * 16), int(way * (last - first) * 16));
+    return [place, wide = thickness * PixelsPerUnit(), from = from, value = value, gap = gap, tone = tone,
+            toneDeep = toneDeep, track = track] {
+        QImage picture(place, QImage::Format_ARGB32_Premultiplied);
+        picture.fill(Qt::transparent);
+        QPainter painter(&picture);
+        painter.setRenderHint(QPainter::Antialiasing);
+        const QRectF box = QRectF({}, place).adjusted(wide / 2, wide / 2, -wide / 2, -wide / 2);
+        // Qt counts sixteenths of a degree against the clock.
+        const double begin = gap > 0 ? 270 + gap / 2 : 90, way = gap > 0 ? 360 - gap : -360;
+        const auto arc = [&](const QBrush& brush, double first, double last) {
+            if (last <= first)
+                return;
+            painter.setPen(QPen(brush, wide, Qt::SolidLine, last - first < 1 || gap > 0 ? Qt::RoundCap : Qt::FlatCap));
+            painter.drawArc(box, int((begin + way * first) * 16), int(way * (last - first) * 16));
+        };
+        arc(track, 0, 1);
+        QLinearGradient light(box.topLeft(), box.bottomLeft());
+        light.setColorAt(0, tone);
+        light.setColorAt(1, toneDeep);
+        arc(light, from, value);
+        return picture;
     };
-    arc(track, 0, 1);
-    QLinearGradient light(box.topLeft(), box.bottomLeft());
-    light.setColorAt(0, tone);
-    light.setColorAt(1, toneDeep);
-    arc(light, from, value);
-    return picture;
 }

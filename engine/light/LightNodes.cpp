@@ -97,7 +97,9 @@ void PaintedLightNode::render(const RenderState* state)
     if (picture.isNull() || (!moves && drawnFor != shownAt))
     {
         drawnFor = *matrix();
-        place = drawnFor.mapRect(bounds).intersected(QRectF({}, window->size()));
+        // With some room around the window, for what comes in when it moves or turns.
+        const double more = 0.06 * std::max(window->width(), window->height());
+        place = drawnFor.mapRect(bounds).intersected(QRectF({}, window->size()).adjusted(-more, -more, more, more));
         picture = QImage((place.size() / 2).toSize().expandedTo({1, 1}), QImage::Format_ARGB32_Premultiplied);
         picture.fill(0);
         QMatrix4x4 toPicture;
@@ -133,11 +135,9 @@ void PaintedLightNode::render(const RenderState* state)
 
 bool PaintedLightNode::Suffices(const QMatrix4x4& now) const
 {
-    const QRectF has = (now * drawnFor.inverted()).mapRect(place);
-    const QRectF needs = now.mapRect(bounds).intersected(QRectF({}, window->size()));
-    const double lacks = std::max({has.left() - needs.left(), has.top() - needs.top(), needs.right() - has.right(),
-                                   needs.bottom() - has.bottom()});
-    return lacks < 0.05 * std::max(needs.width(), needs.height());
+    const QRectF seen = now.mapRect(bounds).intersected(QRectF({}, window->size()));
+    const QRectF needed = (drawnFor * now.inverted()).mapRect(seen).intersected(drawnFor.mapRect(bounds));
+    return place.adjusted(-2, -2, 2, 2).contains(needed);
 }
 
 void PaintedLightNode::Fill(const QMatrix4x4& toPicture)

@@ -30,7 +30,7 @@ public:
     QRectF rect() const override { return bounds; }
 
 private:
-    /// Whether the picture, moved along, shows nearly all there is to see: it ends where the window ended.
+    /// Whether the picture, moved along, shows all there is to see.
     bool Suffices(const QMatrix4x4& now) const;
     void Fill(const QMatrix4x4& toPicture);
     void Fill(const LightVertex* corners, const QMatrix4x4& toPicture);

@@ -2,7 +2,7 @@ import QtQuick
 import Engine
 
 // What waits for the player at the edge of a page: a medallion with a picture, a word below it and perhaps a pill across its
-// lower edge. `ready` lights it up; then only medallion, pill and light pulse, never the caption.
+// lower edge. `ready` lights it up. A pulse is for its `medallion`: the caption stands still.
 ButtonElement {
     id: root
     property string metal: "green"
@@ -43,14 +43,7 @@ ButtonElement {
             border { width: 5; color: Theme.night }
             Caption { id: word; text: root.pill; size: Theme.tiny; weight: Font.Black; color: root.metal === "gold" ? Theme.medalInk : Theme.text; anchors.centerIn: parent }
         }
-        Badge { visible: root.dot; width: 56; height: 56; anchors { right: parent.right; top: parent.top } }
-        SequentialAnimation on scale {
-            running: root.ready && root.visible
-            loops: Animation.Infinite
-            NumberAnimation { to: 1.06; duration: 500; easing.type: Easing.InOutSine }
-            NumberAnimation { to: 1; duration: 500; easing.type: Easing.InOutSine }
-            PauseAnimation { duration: 900 }
-        }
+        Rectangle { visible: root.dot; width: 56; height: 56; radius: 28; color: Theme.danger; border { width: 6; color: Theme.night } anchors { left: parent.left; top: parent.top; margins: 12 } }
     }
     Caption { id: label; size: Theme.small; weight: Font.Bold; edged: true; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: word.text !== "" ? -16 : 6 } }
 }

@@ -12,6 +12,7 @@ Item {
     LightRays {
         id: rays
         anchors.fill: parent
+        hollow: 0.05 // Where nothing stands before them, no star of edges is seen.
         color: Qt.alpha(root.color, 0.3 * root.strength)
         halo: Qt.alpha(root.color, 0.44 * root.strength)
     }

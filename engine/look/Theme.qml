@@ -14,6 +14,8 @@ QtObject {
     readonly property color frameDeep: "#121e35"
     readonly property color row: "#34589a"
     readonly property color rowDeep: "#101c34"
+    readonly property color plan: "#1d437a" // what is drawn but not built
+    readonly property color planDeep: "#0f2445"
     readonly property color warm: "#6b5330"
     readonly property color warmDeep: "#1c1a22"
     readonly property color chosen: "#1f9a68"

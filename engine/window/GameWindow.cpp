@@ -1,5 +1,6 @@
 #include "engine/window/GameWindow.h"
 
+#include "engine/elements/PictureDrawing.h"
 #include "engine/frames/FrameLoop.h"
 
 #include <QGuiApplication>
@@ -36,6 +37,7 @@ void GameWindow::SetHeaderInFront(bool value)
 
 void GameWindow::Run()
 {
+    PictureDrawing::SetPatience(PictureDrawing::GamePatience);
     clock.start();
     sinceFrame.start();
     connect(this, &QQuickWindow::afterAnimating, this, &GameWindow::Frame);
@@ -101,7 +103,11 @@ void GameWindow::Frame()
 
 bool GameWindow::SavePicture(const QString& path)
 {
+    PictureDrawing::FinishAll();
+    const auto patience = PictureDrawing::Patience();
+    PictureDrawing::SetPatience(PictureDrawing::NoHurry);
     const QImage picture = grabWindow();
+    PictureDrawing::SetPatience(patience);
     EndDrawing(); // It was drawn for us alone: no frame is swapped.
     return picture.save(path);
 }

@@ -5,6 +5,33 @@
 
 #include <algorithm>
 
+namespace {
+/// Lies under a screen that is on its way, and takes the taps that are meant for those below: a fast finger would open
+/// the same screen twice.
+class TapShield
+{
+public:
+    explicit TapShield(ViewBase* screen)
+    {
+        if (!screen || !screen->parentItem())
+            return;
+        pane = new Pane(screen->parentItem());
+        pane->setSize(screen->parentItem()->size());
+        pane->stackBefore(screen);
+    }
+    ~TapShield() { delete pane.data(); }
+    Q_DISABLE_COPY_MOVE(TapShield)
+
+private:
+    struct Pane : QQuickItem
+    {
+        explicit Pane(QQuickItem* parent) : QQuickItem(parent) { setAcceptedMouseButtons(Qt::AllButtons); }
+        void mousePressEvent(QMouseEvent* event) override { event->accept(); }
+    };
+    QPointer<QQuickItem> pane; // It may go with the whole stage.
+};
+}
+
 void UINavigatorBase::AssignTransition(PresenterBase& presenter, TransitionDirection direction)
 {
     if (ViewBase* view = presenter.View())
@@ -25,6 +52,7 @@ void UINavigatorBase::ShowUI(PresenterBase* presenter, bool hidePrevious)
 
 Task<> UINavigatorBase::ShowLaterAsync(QPointer<PresenterBase> presenter, bool hidePrevious, CancellationToken token)
 {
+    const TapShield shield(presenter->View());
     co_await FrameLoop::Current().EndOfFrame(token);
     token.ThrowIfCancelled();
     if (!presenter)
@@ -44,6 +72,13 @@ Task<> UINavigatorBase::ShowLaterAsync(QPointer<PresenterBase> presenter, bool h
     catch (...)
     {
         EngineLog::Error("Navigator: Error showing: " + Describe(std::current_exception()));
+        co_return;
+    }
+    // A popup takes a picture of what lies behind it before it is seen.
+    while (presenter && presenter->IsActive() && presenter->View() && !presenter->View()->IsVisible())
+    {
+        co_await FrameLoop::Current().NextFrame(token);
+        token.ThrowIfCancelled();
     }
 }
 

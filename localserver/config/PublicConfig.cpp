@@ -39,7 +39,7 @@ Json CheckUpdate(Call& call)
             {"storeUrl", "https://store.example/tolvar"},
             {"messageKey", ""},
             {"message", "نسخهٔ جدید تُلوار آماده است."},
-            {"changeList", {"لیگ‌های جدید", "سرعت بیشتر", "رفع چند خطای کوچک"}}};
+            {"changeList", {"لیگ‌های جدید", "سرعت بیشتر", "رفع چند اشکال کوچک"}}};
 }
 
 Json Settings(Call&)

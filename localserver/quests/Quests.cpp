@@ -66,7 +66,7 @@ const std::vector<Quest>& All()
          1,
          {{"token", 5}},
          "یک بازیکن را ارتقا بده",
-         "کارت بازیکن را باز کن و به سطح برو.",
+         "کارت بازیکن را باز کن و به «سطح» برو.",
          1},
 
         {monthlyChain, "MONTHLY_OPEN_PACKS_30", OpenPack, 30, pack("PKG_QST_1"), "30 بسته باز کن"},

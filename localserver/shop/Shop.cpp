@@ -95,7 +95,7 @@ const std::vector<Product>& Products()
          .items = {{.pack = "PKG_PERM_1", .amount = 2}, {.currency = "money", .amount = 2000},
                    {.currency = "health", .amount = 7}}},
         {.code = "bundle_form", .section = "bundle", .price = 110, .most = 1, .listPrice = 160,
-         .title = "چمدان فصل نو", .badge = "به‌صرفه", .badgeColor = "Green", .turn = 1, .isOffer = true,
+         .title = "چمدان فصل جدید", .badge = "به‌صرفه", .badgeColor = "Green", .turn = 1, .isOffer = true,
          .items = {{.pack = "PKG_PERM_2"}, {.currency = "token", .amount = 100}}},
 
         {.code = "PKG_AD_1", .section = "pack_free", .payment = Ad, .price = 1, .most = 1, .advert = AdvertUnit::PackAd1},

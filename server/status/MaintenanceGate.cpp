@@ -80,14 +80,31 @@ Task<> MaintenanceGate::WaitUntilClearAsync(CancellationToken token)
     const auto model = std::make_shared<MaintenancePopupDataModel>();
     model->Message = status.Value().Message;
     model->EndsAt = status.Value().EndsAt;
-    // Its own popup is closed in the end, whatever else has opened over it meanwhile.
-    const auto popup = std::make_shared<QPointer<PresenterBase>>();
-    const Task<> showing = popups.ShowAsync(model, nullptr, 0, [popup](PresenterBase& made) { *popup = &made; });
+    const auto popup = std::make_shared<Popup>();
+    CancellationSource cleared;
+    const Task<> showing = ShowUntilClearAsync(model, popup, cleared.Token());
     co_await PollUntilClearAsync(model, token);
-    if (*popup)
-        (*popup)->Hide();
-    co_await showing;
+    cleared.Cancel();
+    // Its own popup is closed in the end, whatever else has opened over it meanwhile.
+    for (; !showing.IsDone(); co_await FrameLoop::Current().NextFrame(token))
+        if (*popup)
+            (*popup)->Hide();
     logger.Info(QStringLiteral("[MaintenanceGate] Maintenance cleared — gate dismissed."));
+}
+
+Task<> MaintenanceGate::ShowUntilClearAsync(std::shared_ptr<MaintenancePopupDataModel> model,
+                                            std::shared_ptr<Popup> popup, CancellationToken cleared)
+{
+    // The back key closes any popup, but there is nothing to play behind this one.
+    bool isShown = true;
+    while (isShown && !cleared.IsCancelled())
+    {
+        isShown = false;
+        co_await popups.ShowAsync(model, nullptr, 0, [popup, &isShown](PresenterBase& made) {
+            *popup = &made;
+            isShown = true;
+        });
+    }
 }
 
 Task<> MaintenanceGate::PollUntilClearAsync(std::shared_ptr<MaintenancePopupDataModel> model, CancellationToken token)

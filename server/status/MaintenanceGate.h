@@ -67,6 +67,9 @@ public:
     Task<> WaitUntilClearAsync(CancellationToken token = {});
 
 private:
+    using Popup = QPointer<PresenterBase>;
+    Task<> ShowUntilClearAsync(std::shared_ptr<MaintenancePopupDataModel> model, std::shared_ptr<Popup> popup,
+                               CancellationToken cleared);
     Task<> PollUntilClearAsync(std::shared_ptr<MaintenancePopupDataModel> model, CancellationToken token);
 
     IServerStatusApi& api;

@@ -181,3 +181,34 @@ TEST(RulesTest, NoHeaderOrTemplateSharesItsName)
         if (const QString name = path.section('/', -1); name.endsWith(".h") || name.endsWith(".qml"))
             EXPECT_TRUE(paths.emplace(name, path).second) << qUtf8Printable(path + " and " + paths[name]);
 }
+
+/// build/pictures/all.png shows all screens side by side.
+TEST(RulesTest, EveryScreenIsOnTheSheet)
+{
+    QFile page(TOLVAR_SOURCE "/tests/gallery/screens.txt");
+    ASSERT_TRUE(page.open(QIODevice::ReadOnly));
+    const QString screens = QString::fromUtf8(page.readAll());
+    const QRegularExpression declaration("^const DeclaredScreen<(\\w+)Presenter> ");
+    int seen = 0;
+    for (const auto& [path, lines] : Tree())
+        for (const QString& line : lines)
+            if (const auto found = declaration.match(line); path.startsWith("ui/") && found.hasMatch())
+            {
+                EXPECT_TRUE(screens.contains("\n" + found.captured(1) + " ")) << qUtf8Printable(found.captured(1));
+                ++seen;
+            }
+    EXPECT_GT(seen, 40);
+}
+
+/// A picture that isn't there leaves an empty place, and nobody says a word.
+TEST(RulesTest, EveryPictureThatIsNamedIsThere)
+{
+    const QRegularExpression mention("\":(/[\\w./-]+\\.svg)\"");
+    int seen = 0;
+    for (const auto& [path, lines] : Tree())
+        for (int i = 0; !path.startsWith("tests/") && !path.startsWith("localserver/") && i < lines.size(); ++i)
+            for (auto found = mention.globalMatch(lines[i]); found.hasNext(); ++seen)
+                if (const QString picture = ":" + found.next().captured(1); !QFile::exists(picture))
+                    ADD_FAILURE() << qUtf8Printable(path) << ':' << i + 1 << ": " << qUtf8Printable(picture);
+    EXPECT_GT(seen, 100);
+}

@@ -182,7 +182,13 @@ LuckyBoxOpenPageView {
             GradientStop { position: 1; color: Qt.alpha(Theme.night, 0.94) }
         }
     }
-    PrimaryButton { id: next; caption: "ادامه"; size: Theme.heading; width: 1100; height: 172; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 156 } }
+    MainButton {
+        id: next
+        caption: "ادامه"
+        size: 80
+        height: 190
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.margin; bottomMargin: 110 }
+    }
 
     LuckyBoxOpenAnimator {
         view: root

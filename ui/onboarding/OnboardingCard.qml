@@ -43,12 +43,7 @@ Item {
         height: 370
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 220 }
         SoftLight { width: 1500; height: 440; anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.bottom } color: Qt.alpha(Theme.pitchLight, 0.6) }
-        Item {
-            width: 240
-            height: 8
-            anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.bottom }
-            Glow { radius: 4; spread: 26; drop: 0; hollow: false; strength: 0.7 }
-        }
+        ImageElement { source: ":/scenery/shade.svg"; width: 460; height: 92; anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.bottom; verticalCenterOffset: -6 } }
         ImageElement { source: ":/heroes/ball.svg"; anchors.fill: parent }
     }
 }

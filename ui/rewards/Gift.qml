@@ -42,7 +42,7 @@ Item {
         parent: root.isOpen ? inside : root
         spacing: root.isRow ? 28 : root.isOpen ? -root.width * 0.1 : 16
         x: root.isRow ? parent.width - width : (parent.width - width) / 2
-        y: root.isOpen ? parent.height - height + breath.offset : root.isRow ? 0 : 52
+        y: root.isOpen ? parent.height - height + breath.offset : root.isRow ? 0 : 88
         scale: root.isOpen ? 1 : Math.min(1, (root.width - (root.isRow ? 0 : 30)) / Math.max(width, 1))
         transformOrigin: root.isRow ? Item.Right : Item.Top
     }
@@ -73,15 +73,15 @@ Item {
             id: one
             readonly property int place: Array.from(prizes.visibleChildren).indexOf(one)
             readonly property real size: root.isRow ? 156 : root.isOpen ? root.width * (root.count > 2 ? 1.3 / root.count : root.count > 1 ? 0.53 : 0.62) : 140
-            image: picture
+            image: art.picture
             amountText: amount
             width: root.isRow ? size + 22 + amount.width : root.isOpen ? size : Math.max(size, amount.width)
             height: size + (root.isOpen || root.isRow ? 0 : 76)
-            ImageElement {
-                id: picture
+            PrizeArt {
+                id: art
+                amount: hanging.text
                 width: one.size
                 height: one.size
-                fit: ImageElement.Inside
                 // Two lean towards each other.
                 rotation: root.isOpen ? (root.count === 1 ? -6 : one.place % 2 ? -7 : 7) : 0
                 x: root.isRow ? one.width - width : (one.width - width) / 2

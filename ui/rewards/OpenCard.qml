@@ -14,6 +14,6 @@ Item {
     Item {
         anchors { fill: parent; margins: 12 }
         clip: true
-        HeroLight { width: 1300; strength: 0.7; x: root.source.x - width / 2 - 12; y: root.source.y - height / 2 - 12 }
+        LightRays { width: 2100; height: width; count: 16; hollow: 0.1; color: Qt.alpha(Theme.ray, 0.3); x: root.source.x - width / 2 - 12; y: root.source.y - height / 2 - 12 }
     }
 }

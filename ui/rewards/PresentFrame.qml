@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Foundation
@@ -19,13 +20,23 @@ Item {
     readonly property real lidHeight: 210
     readonly property real edges: 56 + 48
     // First the emblem gives way, then the rows scroll.
-    readonly property real emblemHeight: Math.max(370, Math.min(680, (room - lidHeight - edges - rows.height - 40) / 0.9))
+    readonly property real emblemHeight: Math.max(370, Math.min(680, (room - lidHeight - edges - rows.height - 300) / 0.9))
     readonly property real emblemRise: emblemHeight * 0.9
     width: 1680
     height: emblemRise + lidHeight + scroll.height + edges
     anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Math.max((room - height) * 0.42, 20) }
 
     HeroLight { width: 2200; anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: object.verticalCenter } }
+    Repeater {
+        model: [[-600, 0.34, 150], [-470, 0.72, 90], [-360, 0.12, 110], [390, 0.2, 90], [500, 0.5, 170], [640, 0.78, 100]]
+        LightFlare {
+            required property var modelData
+            width: modelData[2]
+            height: width
+            color: Theme.shine
+            anchors { horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: modelData[0]; top: object.top; topMargin: object.height * modelData[1] }
+        }
+    }
     ImageElement {
         id: object
         source: root.emblem
@@ -44,9 +55,10 @@ Item {
         GroupElement { anchors.fill: parent; blocksInput: true }
         ScrollContentHeightFitter {
             id: scroll
-            anchors { left: parent.left; right: parent.right; top: parent.top; topMargin: 60 + 56; leftMargin: 48; rightMargin: 48 }
+            // Rows that can be taken shine beyond their edges.
+            anchors { left: parent.left; right: parent.right; top: parent.top; topMargin: 60 + 56 }
             maxHeight: root.room - root.emblemRise - root.lidHeight - root.edges - 40
-            Column { id: rows; width: scroll.width; spacing: 24 }
+            Column { id: rows; width: scroll.width - 96; spacing: 24; anchors.horizontalCenter: parent.horizontalCenter }
         }
         // The lid's shadow lies on the rows.
         Rectangle {

@@ -76,7 +76,7 @@ SquadTabView {
             weight: Font.Black
             anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 36 }
         }
-        IconButton { id: back; active: false; symbol: "back"; anchors { right: parent.right; rightMargin: 44; top: parent.top; topMargin: 22 } }
+        IconButton { id: back; active: false; symbol: "back"; anchors { left: parent.left; leftMargin: 44; top: parent.top; topMargin: 22 } }
         Panel {
             id: score
             width: 944

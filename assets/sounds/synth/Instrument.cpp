@@ -57,9 +57,9 @@ double Place(int index, int count)
 Layer Layer::From(const Json& json)
 {
     static const std::map<std::string, Wave> waves{
-        {"sine", Wave::Sine},   {"triangle", Wave::Triangle}, {"saw", Wave::Saw},       {"square", Wave::Square},
-        {"noise", Wave::Noise}, {"pink", Wave::Pink},         {"string", Wave::String}, {"modes", Wave::Modes},
-        {"voice", Wave::Voice}, {"talk", Wave::Talk}};
+        {"sine", Wave::Sine},   {"triangle", Wave::Triangle}, {"saw", Wave::Saw},          {"square", Wave::Square},
+        {"noise", Wave::Noise}, {"pink", Wave::Pink},         {"string", Wave::String},    {"modes", Wave::Modes},
+        {"voice", Wave::Voice}, {"talk", Wave::Talk},         {"recorded", Wave::Recorded}};
     static const std::map<std::string, int> filters{{"low", 0}, {"band", 1}, {"high", 2}};
     Layer layer;
     for (const auto& [key, value] : json.items())
@@ -86,6 +86,10 @@ Layer Layer::From(const Json& json)
             layer.modes = value;
         else if (key == "vowels")
             layer.vowels = value;
+        else if (key == "program")
+            layer.recording.program = value;
+        else if (key == "drum")
+            layer.recording.drum = value;
         else if (filters.contains(key))
         {
             layer.filtered = true;
@@ -109,6 +113,8 @@ double Layer::Length(double held) const
 {
     if (release > 0)
         return held + release;
+    if (wave == Wave::Recorded)
+        return held + 3; // Cymbals ring that long.
     if (decay > 0)
         return attack + decay;
     double longest = level.End();
@@ -139,11 +145,19 @@ void Layer::AddTo(Sound& out, double note, double held, double velocity, Dice& d
     case Wave::Talk:
         Speak(made, pitch, dice);
         break;
+    case Wave::Recorded:
+    {
+        const double key = recording.drum > 0 ? recording.drum : 69 + 12 * std::log2(pitch / 440);
+        recording.Play(made, key + detune / 100 * dice.Between(-1, 1), held, velocity);
+        break;
+    }
     default:
         Tone(made, pitch, dice);
     }
     Shape(made, pitch, held, velocity);
-    out.Add(made, Frames(at), FromDecibels(gain) * std::pow(velocity, 1.4), pan);
+    // Whoever was recorded hit softly or hard himself.
+    const double strength = wave == Wave::Recorded ? 1 : std::pow(velocity, 1.4);
+    out.Add(made, Frames(at), FromDecibels(gain) * strength, pan);
 }
 
 void Layer::Tone(Sound& out, double pitch, Dice& dice) const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Curve.h"
+#include "Recordings.h"
 #include "Sound.h"
 
 #include <array>
@@ -22,6 +23,7 @@ struct Layer
         Modes,
         Voice,
         Talk,
+        Recorded,
     };
     Wave wave = Wave::Sine;
     double at = 0;
@@ -56,6 +58,7 @@ struct Layer
     double strike = 0.13;
     std::vector<std::array<double, 3>> modes; // ratio, gain, ring
     std::string vowels = "a";
+    Recording recording;
 
     static Layer From(const Json& json);
     void AddTo(Sound& out, double hz, double held, double velocity, Dice& dice) const;

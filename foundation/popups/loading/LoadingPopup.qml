@@ -12,27 +12,30 @@ LoadingPopupView {
         SequentialAnimation {
             id: coming
             PropertyAction { target: look; property: "opacity"; value: 0 }
+            PropertyAction { target: words; property: "opacity"; value: 0 }
             PauseAnimation { duration: 220 }
             NumberAnimation { target: look; property: "opacity"; to: 1; duration: 160 }
+            // Who has to wait for long is told so.
+            PauseAnimation { duration: 1600 }
+            NumberAnimation { target: words; property: "opacity"; to: 1; duration: 300 }
         }
         Item {
             id: look
             anchors.fill: parent
             Rectangle { anchors.fill: parent; color: Theme.dim; opacity: 0.7 }
             Item {
+                id: place
                 width: 260
                 height: 260
                 anchors.centerIn: parent
-                Glow { radius: 130; color: Theme.pitchLight; strength: 0.28; spread: 90; drop: 0; hollow: false }
-                Rectangle {
-                    anchors.fill: parent
-                    radius: 130
-                    gradient: Gradient {
-                        GradientStop { position: 0; color: Theme.pitch }
-                        GradientStop { position: 1; color: Theme.pitchDeep }
-                    }
-                }
-                Icon { id: ball; name: "ball"; size: 176; anchors.centerIn: parent }
+                Glow { radius: 130; color: Theme.pitchLight; strength: 0.5; spread: 110; drop: 0; hollow: false }
+                ImageElement { id: ball; source: ":/heroes/ball.svg"; anchors.fill: parent }
+            }
+            Caption {
+                id: words
+                text: "یک لحظه…"
+                weight: Font.Bold
+                anchors { horizontalCenter: parent.horizontalCenter; top: place.bottom; topMargin: Theme.margin }
             }
         }
     }

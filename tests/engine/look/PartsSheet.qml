@@ -75,7 +75,7 @@ Item {
         Row {
             anchors.horizontalCenter: parent.horizontalCenter
             spacing: 40
-            Lettering { text: "گُل!"; size: 260 }
+            Lettering { text: "گُـل!"; size: 260 }
             Lettering { text: "بُردیم!"; metal: "silver"; size: 260 }
             Lettering { text: "سوم"; metal: "bronze"; size: 260 }
         }
@@ -84,6 +84,14 @@ Item {
             spacing: 60
             OpenPresent { width: 420; paper: "green"; ImageElement { source: ":/prizes/coin.svg"; fit: ImageElement.Inside; anchors.fill: parent } }
             OpenPresent { width: 420; paper: "violet"; ImageElement { source: ":/prizes/money.svg"; fit: ImageElement.Inside; anchors.fill: parent } }
+        }
+        Row {
+            anchors.horizontalCenter: parent.horizontalCenter
+            spacing: 80
+            topPadding: 40
+            GoldPanel { width: 620; height: 250; tag: "جایزهٔ تو"; PriceCapsule { currency: "coin"; text: "1,250"; size: 76; anchors { centerIn: parent; verticalCenterOffset: 26 } } }
+            Medallion { name: "trophy"; width: 230 }
+            Versus { size: 200 }
         }
     }
 }

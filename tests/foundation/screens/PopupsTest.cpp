@@ -55,6 +55,32 @@ TEST_F(PopupsTest, AConfirmDialogRunsItsActionOnceBeforeItCloses)
         EXPECT_FALSE(item->property("danger").toBool()) << "the danger look never leaks into the next dialog";
 }
 
+TEST_F(PopupsTest, AFastFingerOpensAScreenOnce)
+{
+    ButtonElement button(&world.pageLayer);
+    button.setSize({400, 400});
+    int opened = 0;
+    const Subscription tapped = button.Clicked.Subscribe([&] {
+        ++opened;
+        Forget(world.popups.ShowAsync(ConfirmPopupBuilder().AsInfo("باشه", {}).WithBlur(true).Build()));
+    });
+    const auto tapsWhileItComes = [&] {
+        Tap(&button);
+        for (int frame = 0; frame < 20; ++frame)
+        {
+            Tap(&button);
+            Pass(1.0 / 60);
+        }
+        Pass(0.5);
+    };
+    tapsWhileItComes();
+    EXPECT_EQ(opened, 1);
+    Find<ConfirmPopupView>()->Presenter()->Hide();
+    Pass(0.6);
+    tapsWhileItComes();
+    EXPECT_EQ(opened, 2) << "afterwards it can be tapped again";
+}
+
 TEST_F(PopupsTest, APageUnderAFinishedBlurIsNoLongerDrawn)
 {
     const auto ask = [this] {
@@ -138,6 +164,7 @@ TEST_F(PopupsTest, TheLoadingOverlayStaysUntilTheLastHoldAndTakesEveryKey)
     EXPECT_NEAR(turned, 72, 10) << "it turns while the game stands still";
     QTest::keyClick(&stage.window, Qt::Key_Escape);
     EXPECT_EQ(keys.count, 0);
+    QTest::qWait(450); // It shows itself only to those who have to wait.
     Save("loading");
     first.Dispose();
     first.Dispose();

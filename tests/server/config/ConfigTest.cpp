@@ -131,8 +131,11 @@ TEST(MaintenanceGateTest, HoldsUntilAReplySaysThatItIsOverAndClosesItsOwnPopup)
     const Task<> waiting = gate.WaitUntilClearAsync();
     world.frames.Advance(1);
     EXPECT_TRUE(world.popups.HasActivePopup());
+    world.popups.TryCloseActive();
+    world.frames.Advance(1);
+    EXPECT_TRUE(world.popups.HasActivePopup()) << "the back key leads nobody past it";
     const Task<> other = world.popups.ShowAsync(std::make_shared<DataModelBase>("Popup/Other"));
-    world.frames.Advance(75);
+    world.frames.Advance(74);
     EXPECT_FALSE(waiting.IsDone());
     world.frames.Advance(31);
     EXPECT_TRUE(waiting.IsDone());

@@ -89,6 +89,7 @@ TEST_F(LeagueJourneyTest, APlayerJoinsALeagueFollowsItAndTakesTheSeasonsPrize)
     const LeagueService& league = Get<LeagueService>();
     auto* overview = Opens<LeagueOverviewPageView>(std::make_shared<LeagueOverviewPageDataModel>(6, false, true));
     ASSERT_TRUE(overview);
+    QTest::qWait(1500); // His row goes to its new place.
     player.TakesPicture("standings");
     player.Taps(overview->fixturesTabButton);
     QTest::qWait(700);

@@ -8,6 +8,7 @@
 #include "services/luckybox/LuckyBoxService.h"
 #include "startup/Game.h"
 #include "tests/support/FakePlatform.h"
+#include "tests/support/FrameWatch.h"
 #include "tests/support/ServerProcess.h"
 #include "ui/luckybox/LuckyBoxOpenPageView.h"
 #include "ui/mainmenu/MainMenuPageView.h"
@@ -47,12 +48,14 @@ public:
                              *analytics});
         window->show();
         window->Run();
+        frames.Skip();
     }
     void Leave()
     {
         host.reset();
         preferences.reset();
         window.reset();
+        frames.Skip();
     }
 
     /// Waits until a screen of that kind is there and has come to rest.
@@ -236,6 +239,7 @@ public:
     void TakesPicture(const QString& what)
     {
         EXPECT_TRUE(window->SavePicture(QStringLiteral(TOLVAR_PICTURES "/journeys/%1-%2.png").arg(name, what)));
+        frames.Skip();
     }
 
     /// As it looks on the shortest and on the longest phone.
@@ -276,4 +280,5 @@ public:
     std::unique_ptr<FilePreferences> preferences;
     std::unique_ptr<LocalAnalyticsClients> analytics;
     std::unique_ptr<GameHost> host;
+    FrameWatch frames{[this] { return window.get(); }};
 };

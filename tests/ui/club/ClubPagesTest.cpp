@@ -195,8 +195,16 @@ TEST_F(ClubPagesTest, TheClubsPageShowsWhoItIsAndItsFourBest)
     Tap(view->identityCard->copyUserIdButton);
     EXPECT_EQ(platform.clipboard, "48210377");
 
-    Tap(view->backButton);
-    Pass(0.6);
+    Tap(view->identityCard->renameButton);
+    Pass(0.8);
+    ASSERT_TRUE(Find<RenamePopupView>());
+    backKey.Pressed.Raise();
+    Pass(0.8);
+    EXPECT_TRUE(Find<ClubManagementPageView>()) << "the key closed only the popup";
+    Forget(world.pages.ShowAsync(std::make_shared<EditTeamAccountPageDataModel>()));
+    Pass(1);
+    Tap(Find<EditTeamAccountPageView>()->cancelButton);
+    Pass(0.8);
     server.refusal = GameServerError("common.internal", "INTERNAL");
     view = Open<ClubManagementPageView>(std::make_shared<ClubManagementPageDataModel>());
     EXPECT_EQ(view->goalsScoredText->Text(), "-") << "nothing is left of the last time";

@@ -60,6 +60,7 @@ TEST_F(OnboardingTest, ACodeOnItsWayLocksTheLoginPageAndItsButtonCallsNobody)
     EXPECT_EQ(login->phoneInput->Text(), "09121234567");
     EXPECT_FALSE(login->phoneInput->IsInteractable());
     Save("login-locked");
+    SaveShortAndLong("login-locked");
     Tap(login->loginButton);
     Pass(0.5);
     auto* code = Find<OtpVerificationPageView>();
@@ -68,6 +69,7 @@ TEST_F(OnboardingTest, ACodeOnItsWayLocksTheLoginPageAndItsButtonCallsNobody)
     EnterCode("9999");
     EXPECT_TRUE(code->errorLabel->IsActive());
     Save("code-wrong");
+    SaveShortAndLong("code-wrong");
 
     world.frames.Advance(60);
     EXPECT_TRUE(code->resendButton->IsActive());
@@ -141,11 +143,14 @@ TEST_F(OnboardingTest, AContractIsCheckedSignedAndKeepsItsNamesOverARefusal)
         return view->validationText->IsActive() ? view->validationText->Text() : QString();
     };
     EXPECT_EQ(sign(" ab ", "x"), QStringLiteral("نام سرمربی باید حداقل 3 کاراکتر باشد."));
+    view->coachNameInp->SetText("abc");
+    EXPECT_FALSE(view->validationText->IsActive()) << "he has mended it";
     EXPECT_EQ(sign("abc", "x"), QStringLiteral("نام باشگاه باید حداقل 3 کاراکتر باشد."));
     EXPECT_TRUE(api.calls.isEmpty());
     api.refusal = GameServerError("auth.club_name_length", "VALIDATION_ERROR");
     EXPECT_NE(sign("abc", "abcd"), "");
     Save("contract-refused");
+    SaveShortAndLong("contract-refused");
     EXPECT_FALSE(onboarding.IsOnboarded());
     EXPECT_TRUE(view->signBtn->IsInteractable());
     api.refusal.reset();

@@ -37,7 +37,7 @@ TEST_F(EconomyPopupsTest, TheOfferFollowsTheCoinsAndPayingOnlyAnswers)
     const auto offer = [&](qint64 cost) {
         return InsufficientBalancePopupBuilder()
             .SetQuote({CurrencyKey::Money, cost * 20 - 5, cost, cost * 20, "money"})
-            .SetCurrencyIcon(":/icons/money.svg")
+            .SetCurrencyIcon(":/prizes/money.svg")
             .OnPay([&paid] { ++paid; })
             .Build();
     };

@@ -37,6 +37,7 @@ TEST_F(SystemPopupsTest, AHardUpdateStaysWhateverIsTapped)
     auto* view = Open<HardUpdatePopupView>(model);
     ASSERT_TRUE(view);
     Save("hard-update");
+    SaveShortAndLong("hard-update");
     EXPECT_EQ(view->changeListText->Text().count("\n• "), 2);
     Tap(view->updateButton);
     Tap(view->exitButton);

@@ -48,6 +48,7 @@ TEST_F(SplashPageTest, TheBarFollowsStartUpAndHintsFollowTheConfiguration)
         EXPECT_EQ(view->progressText->Text(), shown);
     }
     Save("splash");
+    SaveShortAndLong("splash");
     config.Set("{}");
     world.frames.Advance(4);
     EXPECT_EQ(view->hintText->Text(), "");

@@ -27,7 +27,7 @@ PlayerCardDetailPopupView {
     upgradeTab: level
     celebration: party
     defaultFlag: ":/icons/flag.svg"
-    defaultClubLogo: ":/icons/shield.svg"
+    defaultClubLogo: ":/club/logos/none.svg"
     defaultLeagueLogo: ":/icons/trophy.svg"
     penalisedColor: Theme.dangerSoft
     risenColor: Theme.gold

@@ -24,14 +24,6 @@ EditTeamAccountGridItem {
             anchors.centerIn: parent
             Behavior on scale { NumberAnimation { duration: 200; easing.type: Easing.OutBack } }
         }
-        Rectangle {
-            visible: root.selected
-            width: 104
-            height: 104
-            radius: 52
-            color: Theme.accent
-            anchors { right: parent.right; top: parent.top; margins: 20 }
-            Icon { name: "check"; size: 64; tint: Theme.accentInk; anchors.centerIn: parent }
-        }
+        Seal { visible: root.selected; size: 104; anchors { right: parent.right; top: parent.top; margins: 20 } }
     }
 }

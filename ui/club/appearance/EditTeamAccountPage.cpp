@@ -87,8 +87,8 @@ void EditTeamAccountPagePresenter::ListenToButtons()
     listen(view.identityCard->copyUserIdButton, [this] { CopyUserId(); });
     listen(view.identityCard->renameButton,
            [this] { Forget(services.popups.ShowAsync(std::make_shared<RenamePopupDataModel>())); });
-    whileOpen += view.ItemChosen.Subscribe([this](int id) { OnItemSelected(id); });
-    whileOpen += services.backKey.Pressed.Subscribe([this] { OnBackPressed(); });
+    whileOpen += view.ItemChosen.Subscribe([this](int id) { HandleItemSelected(id); });
+    whileOpen += services.backKey.Pressed.Subscribe([this] { HandleBackPressed(); });
 }
 
 void EditTeamAccountPagePresenter::BindClub(const CancellationToken& token)
@@ -143,11 +143,24 @@ void EditTeamAccountPagePresenter::RenderActiveGrid()
     gridDrawing.Cancel();
     gridDrawing = CancellationSource{UntilClosed()};
     const bool isKit = activeTab == EditTeamAccountTab::Kit;
-    Forget(GetView().RenderGridAsync(isKit ? kitItems : logoItems, isKit ? stagedKit : stagedLogo, CELLS_PER_FRAME,
-                                     gridDrawing.Token()));
+    Forget(DrawGridAsync(isKit ? kitItems : logoItems, isKit ? stagedKit : stagedLogo, gridDrawing.Token()));
 }
 
-void EditTeamAccountPagePresenter::OnItemSelected(int id)
+Task<> EditTeamAccountPagePresenter::DrawGridAsync(std::vector<EditTeamAccountItemData> items, int selectedId,
+                                                   CancellationToken token)
+{
+    IRestLogger& log = services.logger; // It outlives the page.
+    try
+    {
+        co_await GetView().RenderGridAsync(std::move(items), selectedId, CELLS_PER_FRAME, token);
+    }
+    catch (const Cancelled&)
+    {
+        log.Debug(QStringLiteral("[EditTeamAccount] Grid render canceled"));
+    }
+}
+
+void EditTeamAccountPagePresenter::HandleItemSelected(int id)
 {
     const bool isKit = activeTab == EditTeamAccountTab::Kit;
     (isKit ? stagedKit : stagedLogo) = id;
@@ -156,7 +169,7 @@ void EditTeamAccountPagePresenter::OnItemSelected(int id)
         GetView().identityCard->SetLogo(services.logos.GetLogoSprite(id));
 }
 
-void EditTeamAccountPagePresenter::OnBackPressed()
+void EditTeamAccountPagePresenter::HandleBackPressed()
 {
     if (services.popups.TryCloseActive() || isSaving)
         return;

@@ -137,8 +137,9 @@ private:
     void BindCatalogues(const CancellationToken& token);
     void SelectTab(EditTeamAccountTab tab);
     void RenderActiveGrid();
-    void OnItemSelected(int id);
-    void OnBackPressed();
+    Task<> DrawGridAsync(std::vector<EditTeamAccountItemData> items, int selectedId, CancellationToken token);
+    void HandleItemSelected(int id);
+    void HandleBackPressed();
     void Leave();
     void CopyUserId();
     Task<> ConfirmAsync();

@@ -76,6 +76,10 @@ void ClubManagementPagePresenter::OnOpen()
     whileOpen += view.editTeamAccountButton->Clicked.Subscribe(
         [this] { Forget(services.pages.ShowAsync(std::make_shared<EditTeamAccountPageDataModel>(), nullptr, true)); });
     whileOpen += view.backButton->Clicked.Subscribe([this] { services.pages.GoBack(); });
+    whileOpen += services.backKey.Pressed.Subscribe([this] {
+        if (!services.popups.TryCloseActive())
+            services.pages.GoBack();
+    });
     whileOpen += view.identityCard->copyUserIdButton->Clicked.Subscribe([this] { CopyUserId(); });
     whileOpen += view.identityCard->renameButton->Clicked.Subscribe(
         [this] { Forget(services.popups.ShowAsync(std::make_shared<RenamePopupDataModel>())); });

@@ -2,6 +2,7 @@
 
 #include "foundation/device/Platform.h"
 #include "foundation/popups/toast/ToastService.h"
+#include "foundation/screens/BackKey.h"
 #include "foundation/screens/PageFlow.h"
 #include "foundation/screens/PopupFlow.h"
 #include "server/accounts/PhoneNumber.h"
@@ -111,6 +112,7 @@ public:
         IClubPhoneLinker& phoneLinker;
         PageFlow& pages;
         PopupFlow& popups;
+        BackKey& backKey;
         IPlatform& platform;
         IToastService& toasts;
         IRestLogger& logger;

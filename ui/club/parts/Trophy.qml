@@ -18,17 +18,10 @@ AwardElement {
     }
     GroupElement {
         id: badge
-        width: number.width + 50
+        width: count.width + 50
         height: 72
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 44 }
         PlateElement { anchors.fill: parent; radius: height / 2; tone: Theme.accent; toneDeep: Theme.accent }
-        Row {
-            id: number
-            LayoutMirroring.enabled: false
-            LayoutMirroring.childrenInherit: true
-            anchors.centerIn: parent
-            Caption { text: "x"; size: 34; weight: Font.Bold; color: Theme.accentInk; anchors.baseline: count.baseline }
-            Caption { id: count; weight: Font.Black; color: Theme.accentInk }
-        }
+        Caption { id: count; markup: true; weight: Font.Black; color: Theme.accentInk; anchors.centerIn: parent }
     }
 }

@@ -7,7 +7,7 @@ void AwardElement::Setup(const LeagueTrophyModel& trophy)
     const bool isOwned = trophy.Count >= 1;
     icon->setOpacity(isOwned ? 1 : dimmedAlpha);
     countBadge->SetActive(isOwned);
-    countText->SetText(QString::number(trophy.Count));
+    countText->SetText(COUNT_FORMAT.arg(trophy.Count));
     Forget(iconLoad.Load(icon, trophy.IconUrl, AssetCategories::LeagueLogos, defaultTrophySprite));
 }
 

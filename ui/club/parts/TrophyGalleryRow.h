@@ -18,6 +18,8 @@ class AwardElement : public VisualElement
     Q_PROPERTY(double dimmedAlpha MEMBER dimmedAlpha)
     Q_PROPERTY(QString defaultTrophySprite MEMBER defaultTrophySprite)
 public:
+    static inline const QString COUNT_FORMAT = QStringLiteral("<size=65%>x</size>%1");
+
     explicit AwardElement(QQuickItem* parent = nullptr) : VisualElement(parent) {}
     void Setup(const LeagueTrophyModel& trophy);
 

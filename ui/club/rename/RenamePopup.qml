@@ -41,13 +41,14 @@ RenamePopupView {
             anchors { left: parent.left; right: parent.right; top: parent.top; topMargin: 220; leftMargin: Theme.margin; rightMargin: Theme.margin }
             Column {
                 width: parent.width
-                Caption { text: "نام امروز باشگاه"; size: Theme.small; color: Theme.textSoft; anchors.horizontalCenter: parent.horizontalCenter }
+                Caption { text: "نام فعلی باشگاه"; size: Theme.small; color: Theme.textSoft; anchors.horizontalCenter: parent.horizontalCenter }
                 Caption { id: name; size: Theme.title; weight: Font.Black; width: Math.min(implicitWidth, parent.width); leastScale: 0.6; anchors.horizontalCenter: parent.horizontalCenter }
             }
             TextInputField {
                 id: field
                 icon: "pen"
                 placeholder: "نام جدید"
+                size: Theme.heading
                 width: parent.width
                 height: 190
                 transform: Translate { id: shift }

@@ -19,7 +19,7 @@ Item {
     LayoutMirroring.childrenInherit: true
     clip: true
 
-    PageBackground {}
+    PageBackground { source: ":/scenery/floodlit.svg" }
     Item {
         id: scene
         width: parent.width

@@ -9,7 +9,7 @@ PlayedGame {
     awayNameTxt: sides.awayName
     homeResultTxt: homeGoals
     awayResultTxt: awayGoals
-    logoFallbackSprite: ":/icons/shield.svg"
+    logoFallbackSprite: ":/club/logos/none.svg"
     width: parent ? parent.width : 0
     height: 236
 

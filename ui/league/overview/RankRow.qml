@@ -17,7 +17,7 @@ RankElement {
     silverSprite: ":/prizes/rank-silver.svg"
     bronzeSprite: ":/prizes/rank-bronze.svg"
     defaultSprite: place.plain
-    logoFallbackSprite: ":/icons/shield.svg"
+    logoFallbackSprite: ":/club/logos/none.svg"
     width: parent ? parent.width : 0
     height: 286
 

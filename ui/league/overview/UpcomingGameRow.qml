@@ -7,7 +7,7 @@ UpcomingGame {
     awayLogo: sides.awayLogo
     homeNameTxt: sides.homeName
     awayNameTxt: sides.awayName
-    logoFallbackSprite: ":/icons/shield.svg"
+    logoFallbackSprite: ":/club/logos/none.svg"
     width: parent ? parent.width : 0
     height: 236
 

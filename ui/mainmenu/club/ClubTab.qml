@@ -21,13 +21,14 @@ ClubTabView {
             id: tap
             anchors.fill: parent
             PressScale {}
-            PlateElement { anchors.fill: parent; radius: 56; tone: Theme.frame; toneDeep: Theme.frameDeep; rim: 0.2; depth: 8 }
+            PlateElement { anchors.fill: parent; radius: 56; tone: Theme.plan; toneDeep: Theme.planDeep; rim: 0.3; depth: 14 }
+            Rectangle { anchors { fill: parent; margins: 22; bottomMargin: 36 } radius: 36; color: "transparent"; border { width: 3; color: Qt.alpha(Theme.info, 0.24) } }
             ImageElement {
                 source: ":/scenery/blueprint-" + plan.drawing + ".svg"
                 fit: ImageElement.Inside
-                anchors { fill: parent; margins: 26; bottomMargin: 112 }
+                anchors { fill: parent; margins: 36; bottomMargin: 134 }
             }
-            Caption { text: plan.caption; weight: Font.Black; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 30 } }
+            Caption { text: plan.caption; weight: Font.Black; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 50 } }
         }
     }
 
@@ -50,7 +51,11 @@ ClubTabView {
             anchors.fill: parent
             PressScale { pressedScale: 0.98 }
             PlateElement { id: plate; anchors.fill: parent; radius: 60; tone: Theme.row; toneDeep: Theme.rowDeep; rim: 0.35; depth: 14 }
-            HeroLight { width: parent.height * 1.05; color: Theme.levelLight; strength: 0.5; anchors.centerIn: parent; anchors.verticalCenterOffset: -parent.height * 0.06 }
+            Item {
+                anchors { fill: parent; margins: 8; bottomMargin: 22 }
+                clip: true
+                HeroLight { width: parent.width * 1.15; color: Theme.levelLight; strength: 0.55; anchors.centerIn: parent; anchors.verticalCenterOffset: -parent.height * 0.06 }
+            }
             ImageElement {
                 source: ":/scenery/clubhouse.svg"
                 fit: ImageElement.Inside
@@ -69,7 +74,7 @@ ClubTabView {
                 anchors { left: parent.left; leftMargin: 56; bottom: parent.bottom; bottomMargin: 62 }
                 spacing: 6
                 Caption { text: "مدیریت باشگاه"; size: Theme.title; weight: Font.Black; anchors.left: parent.left }
-                Caption { text: "نام، لوگو، لباس و رنگ‌ها"; size: Theme.small; color: Theme.textOnBlue; anchors.left: parent.left }
+                Caption { text: "نام، لوگو و پیراهن تیم"; size: Theme.small; color: Theme.textOnBlue; anchors.left: parent.left }
             }
             PlateElement {
                 width: 400
@@ -93,11 +98,11 @@ ClubTabView {
             Icon { name: "phone"; size: 62; tint: Theme.light; anchors.centerIn: parent }
         }
     }
-    Caption {
+    HeadingLine {
         id: soon
-        text: "به زودی در باشگاه تو"
+        text: "به‌زودی در باشگاه تو"
         size: Theme.heading
-        weight: Font.Black
+        light: Theme.info
         anchors { horizontalCenter: parent.horizontalCenter; top: management.bottom; topMargin: 44 }
     }
     Item {

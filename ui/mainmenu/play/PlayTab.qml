@@ -39,7 +39,7 @@ PlayTabView {
     // Two floodlights that meet behind the thing in the middle.
     component Floodlights: Item {
         anchors.fill: parent
-        opacity: 0.32
+        opacity: 0.85
         Repeater {
             model: 2
             Rectangle {
@@ -128,6 +128,7 @@ PlayTabView {
                 anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
                 front: Icon { name: "laurel"; size: 190; tint: Theme.gold; anchors.centerIn: parent }
             }
+            Glints { color: Theme.shine }
             ImageElement { id: cup; source: ":/prizes/cup-gold.svg"; width: 1040; height: 1300; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 560 } }
         }
         NoLeagueSectionAnimator {
@@ -157,17 +158,13 @@ PlayTabView {
             HeroLight { id: podiumGlow; width: 1900; color: Theme.accent; anchors.centerIn: winner }
             SparkBurst { id: sparks; anchors.centerIn: winner }
             ImageElement { id: podium; source: ":/scenery/podium.svg"; width: 1480; height: 820; fit: ImageElement.Inside; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom } }
+            Place { rank: 1; color: Theme.gold; size: 260; anchors { horizontalCenter: podium.horizontalCenter; verticalCenter: podium.verticalCenter; verticalCenterOffset: 80 } }
+            Place { rank: 2; color: Theme.silver; anchors { horizontalCenter: podium.left; horizontalCenterOffset: 305; verticalCenter: podium.verticalCenter; verticalCenterOffset: 130 } }
+            Place { rank: 3; color: Theme.bronze; anchors { horizontalCenter: podium.right; horizontalCenterOffset: -305; verticalCenter: podium.verticalCenter; verticalCenterOffset: 165 } }
             ImageElement { id: winner; source: ":/prizes/cup-gold.svg"; width: 720; height: 900; anchors { horizontalCenter: parent.horizontalCenter; bottom: podium.top; bottomMargin: -245 } }
             ImageElement { source: ":/prizes/cup-silver.svg"; width: 496; height: 620; anchors { horizontalCenter: podium.left; horizontalCenterOffset: 245; bottom: podium.top; bottomMargin: -330 } }
             ImageElement { source: ":/prizes/cup-bronze.svg"; width: 440; height: 550; anchors { horizontalCenter: podium.right; horizontalCenterOffset: -245; bottom: podium.top; bottomMargin: -420 } }
-            Item {
-                id: glints
-                anchors.fill: parent
-                Glint { size: 70; x: 300; y: 420 }
-                Glint { size: 52; x: 1380; y: 300 }
-                Glint { size: 60; x: 1240; y: 900 }
-                Glint { size: 44; x: 420; y: 860 }
-            }
+            Glints { id: glints; color: Theme.shine }
         }
         FinishedLeagueSectionAnimator {
             presenter: finish
@@ -183,7 +180,30 @@ PlayTabView {
             stars: glints
         }
     }
-    component Glint: Icon { name: "sparkles"; tint: Theme.light }
+    // How the podium's steps are numbered.
+    component Place: Caption {
+        property int rank
+        text: rank
+        size: 190
+        weight: Font.Black
+    }
+    // The floodlights catch something in the air around the thing in the middle.
+    component Glints: Item {
+        id: air
+        property color color: Theme.light
+        anchors.fill: parent
+        Repeater {
+            model: [[110, 560, 190], [250, 860, 120], [60, 1130, 110], [1500, 480, 150], [1640, 790, 200], [1420, 1010, 110]]
+            LightFlare {
+                required property var modelData
+                x: modelData[0] - width / 2
+                y: modelData[1] - height / 2
+                width: modelData[2]
+                height: width
+                color: air.color
+            }
+        }
+    }
 
     ActiveLeagueSectionPresenter {
         id: season
@@ -217,6 +237,7 @@ PlayTabView {
                     y: Math.max(next.room - height * scale, 0) * 0.6
                     LightRays { id: crestFlash; width: 2000; height: 2000; color: Qt.alpha(Theme.pitchLight, 0.4); opacity: 0; anchors.centerIn: crest }
                     HeroLight { id: crestGlow; width: 1900; color: Theme.pitchLight; strength: match.hasOpponent ? 1 : 0.33; anchors.centerIn: crest }
+                    Glints { visible: match.hasOpponent }
                     HeadingLine { text: "حریف بعدی"; anchors.horizontalCenter: parent.horizontalCenter }
                     Plinth {
                         light: "green"
@@ -374,7 +395,7 @@ PlayTabView {
             button: steps
             width: 250
             height: 286
-            BadgeMedallion { id: steps; caption: "قدم‌های اول"; picture: "boot"; metal: onboarding.claimReady ? "gold" : "green"; ready: onboarding.claimReady; pill: onboarding.pillText }
+            BadgeMedallion { id: steps; caption: "قدم‌های اول"; picture: "whistle"; metal: onboarding.claimReady ? "gold" : "green"; ready: onboarding.claimReady; pill: onboarding.pillText }
             ScalePulse { target: steps.medallion; active: onboarding.claimReady }
         }
     }

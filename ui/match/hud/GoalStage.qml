@@ -42,7 +42,7 @@ GroupElement {
         leagueLogoImage: league.picture
         defaultPhotoSprite: ":/cards/player.svg"
         defaultBannerSprite: ":/cards/%1.svg"
-        defaultClubLogoSprite: ":/icons/shield.svg"
+        defaultClubLogoSprite: ":/club/logos/none.svg"
         defaultFlagSprite: ":/icons/flag.svg"
         defaultLeagueLogoSprite: ":/icons/trophy.svg"
     }

@@ -19,7 +19,7 @@ HUDPageView {
     awayPlayersParent: awayEleven.rows
     statBoard: numbers
     managePlayersButton: manage
-    defaultClubLogoSprite: ":/icons/shield.svg"
+    defaultClubLogoSprite: ":/club/logos/none.svg"
     tabBar: TabBar {
         playersButton: playersTab
         statsButton: statsTab

@@ -19,7 +19,7 @@ MatchIntroScreenPageView {
     homeArrowImg: home.body
     awayArrowImg: away.body
     leagueFallbackSprite: ":/icons/trophy.svg"
-    clubFallbackSprite: ":/icons/shield.svg"
+    clubFallbackSprite: ":/club/logos/none.svg"
     transition: TransitionOverride { kind: TransitionOverride.Fade }
 
     // The match behind it cannot be touched.

@@ -60,7 +60,7 @@ ResultPageView {
         }
     }
     continueButton: next
-    defaultClubLogoSprite: ":/icons/shield.svg"
+    defaultClubLogoSprite: ":/club/logos/none.svg"
     defaultLeagueLogoSprite: ":/icons/trophy.svg"
     packFallbackSprite: ":/prizes/pack.svg"
 

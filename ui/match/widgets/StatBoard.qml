@@ -19,7 +19,7 @@ StatBoardElement {
         Line { title: "شوت" }
         Line { title: "دقت پاس" }
         Line { title: "تکل" }
-        Line { title: "مهار دروازه‌بان" }
+        Line { title: "مهار" }
         StatRow { title: "دقت شوت"; height: root.height / 6 }
     }
 }

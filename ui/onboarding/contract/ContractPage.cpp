@@ -63,6 +63,9 @@ void ContractPagePresenter::OnOpen()
         Track("kit_open");
         Forget(popupFlow.ShowAsync(std::make_shared<KitSelectionPopupDataModel>()));
     });
+    // What was said of the names before is no longer true.
+    for (InputElement* name : {GetView().coachNameInp, GetView().clubNameInp})
+        whileOpen += name->Changed.Subscribe([this](const QString&) { GetView().HideValidationError(); });
     whileOpen += GetView().signBtn->Clicked.Subscribe([this] { Forget(PerformSignAsync(UntilClosed())); });
     whileOpen += GetView().backButton->Clicked.Subscribe([this] {
         Track("back");

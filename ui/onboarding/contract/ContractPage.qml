@@ -14,7 +14,7 @@ ContractPageView {
     guestSection: guestNote
     logoImage: logo
     kitImage: kit
-    defaultClubLogoSprite: ":/icons/shield.svg"
+    defaultClubLogoSprite: ":/club/logos/none.svg"
 
     component Field: TextInputField {
         width: parent.width

@@ -83,7 +83,7 @@ private:
     QString defaultPlayerSprite = QStringLiteral(":/cards/player.svg");
     QString defaultFlagSprite = QStringLiteral(":/icons/flag.svg");
     QString defaultLeagueLogoSprite = QStringLiteral(":/icons/trophy.svg");
-    QString defaultClubLogoSprite = QStringLiteral(":/icons/shield.svg");
+    QString defaultClubLogoSprite = QStringLiteral(":/club/logos/none.svg");
     double footerSlideDuration = 0.45;
     std::optional<Pool<SquadPositionElement>> positionPool;
     ImageLoadHandleSet imageLoads;

@@ -11,7 +11,7 @@ EmblemSelectionPopupView {
     cellTemplate: Component {
         EmblemCell {
             id: cell
-            defaultSprite: ":/icons/shield.svg"
+            defaultSprite: ":/club/logos/none.svg"
             Binding { target: frame; property: "hero"; value: cell.sprite; when: cell.chosen && cell.sprite !== ""; restoreMode: Binding.RestoreNone }
         }
     }

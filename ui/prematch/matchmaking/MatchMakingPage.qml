@@ -12,7 +12,7 @@ MatchMakingPageView {
     homeNameTxt: home.clubName
     awayNameTxt: away.clubName
     leagueFallbackSprite: ":/icons/trophy.svg"
-    clubFallbackSprite: ":/icons/shield.svg"
+    clubFallbackSprite: ":/club/logos/none.svg"
 
     MatchShowAnimator {
         id: show

@@ -47,7 +47,7 @@ PreMatchIssueElement {
                 visible: !root.armed
                 spacing: 2
                 anchors.centerIn: parent
-                Caption { text: root.optimizes ? "بهینه‌سازی" : "رفع سریع"; size: 40; weight: Font.Bold; anchors.horizontalCenter: parent.horizontalCenter }
+                Caption { text: root.optimizes ? "بهینه‌سازی" : "بهبود سریع"; size: 40; weight: Font.Bold; anchors.horizontalCenter: parent.horizontalCenter }
                 Item {
                     width: price.width + 44
                     height: 66

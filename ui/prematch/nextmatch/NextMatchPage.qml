@@ -172,7 +172,7 @@ NextMatchPageView {
                     Heading { text: "ترکیب اصلی"; anchors { left: parent.left; leftMargin: 196 } }
                     Heading { text: "وضعیت"; anchors { horizontalCenter: parent.right; horizontalCenterOffset: root.showsStamina ? -580 : -290 } }
                     Heading { text: "انرژی"; visible: root.showsStamina; anchors { horizontalCenter: parent.right; horizontalCenterOffset: -321 } }
-                    Heading { text: "توان"; anchors { horizontalCenter: parent.right; horizontalCenterOffset: -99 } }
+                    Heading { text: "قدرت"; anchors { horizontalCenter: parent.right; horizontalCenterOffset: -99 } }
                 }
                 Scroller {
                     id: playerScroller
@@ -205,7 +205,7 @@ NextMatchPageView {
                     Row {
                         spacing: 20
                         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 14 }
-                        Caption { text: quickFixes.isOpen ? "بستن" : "بررسی و رفع سریع"; size: Theme.small; weight: Font.Bold; anchors.verticalCenter: parent.verticalCenter }
+                        Caption { text: quickFixes.isOpen ? "بستن" : "بررسی تیم"; size: Theme.small; weight: Font.Bold; anchors.verticalCenter: parent.verticalCenter }
                         Icon { name: "back"; rotation: quickFixes.isOpen ? 90 : -90; size: 46; tint: Theme.accent; anchors.verticalCenter: parent.verticalCenter }
                     }
                 }

@@ -10,7 +10,7 @@ NextMatchTeamPanel {
     property bool isShort: false
     readonly property real crest: isShort ? 390 : 470
     logoImg: logo
-    fallbackLogo: ":/icons/shield.svg"
+    fallbackLogo: ":/club/logos/none.svg"
     width: 900
     height: words.y + words.height
 

@@ -1,13 +1,16 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Foundation
 import Screens.Rewards
 
 DailyLoginPopupView {
     id: root
+    // All seven days stay in sight.
+    readonly property bool isShort: height < 3500
     blurBackdrop: backdrop
     rect: frame
     rowContainer: rows
-    rowTemplate: Component { LoginDay {} }
+    rowTemplate: Component { LoginDay { isShort: root.isShort } }
     backButton: frame.closeButton
 
     Backdrop { id: backdrop }
@@ -17,6 +20,6 @@ DailyLoginPopupView {
         paper: "green"
         emblem: ":/heroes/calendar.svg"
         room: root.height - 170
-        Column { id: rows; width: parent.width; spacing: 18 }
+        Column { id: rows; width: parent.width; spacing: root.isShort ? 14 : 18 }
     }
 }

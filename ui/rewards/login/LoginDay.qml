@@ -6,6 +6,7 @@ import Screens.Rewards
 // A day of the calendar. Today stands out: as high as four others, its presents open.
 DailyLoginDayRow {
     id: root
+    property bool isShort: false
     dayLabel: label
     dayNumber: number
     freeCell: free
@@ -13,10 +14,10 @@ DailyLoginDayRow {
     currentDayColor: Theme.accentInk
     otherDayColor: Theme.textSoft
     width: parent ? parent.width : 0
-    height: isCurrent ? 960 : 262
+    height: isCurrent ? (isShort ? 870 : 960) : isShort ? 222 : 262
 
     PlateElement { visible: !root.isCurrent; anchors.fill: parent; radius: 44; tone: Theme.surfaceHigh; toneDeep: Theme.surface; rim: 0.14 }
-    OpenCard { visible: root.isCurrent; anchors { fill: parent; topMargin: 40 } source: Qt.point(width / 2, 420) }
+    OpenCard { visible: root.isCurrent; anchors { fill: parent; topMargin: 40 } source: Qt.point(width * 0.75, 360) }
 
     // Today it is a golden tag on the upper rim.
     PlateElement {
@@ -49,9 +50,9 @@ DailyLoginDayRow {
 
     Row {
         anchors { left: root.isCurrent ? parent.left : day.right; right: parent.right; top: parent.top; bottom: parent.bottom; leftMargin: root.isCurrent ? 48 : 0; rightMargin: root.isCurrent ? 48 : 18 }
-        topPadding: root.isCurrent ? 170 : 18
+        topPadding: root.isCurrent ? (root.isShort ? 150 : 170) : 18
         spacing: 18
-        LoginPresent { id: free; isLarge: root.isCurrent; width: (parent.width - 18) / 2; paper: "green" }
-        LoginPresent { id: advert; isLarge: root.isCurrent; width: (parent.width - 18) / 2; paper: "blue"; isForAdvert: true }
+        LoginPresent { id: free; isLarge: root.isCurrent; isShort: root.isShort; width: (parent.width - 18) / 2; paper: "green" }
+        LoginPresent { id: advert; isLarge: root.isCurrent; isShort: root.isShort; width: (parent.width - 18) / 2; paper: "blue"; isForAdvert: true }
     }
 }

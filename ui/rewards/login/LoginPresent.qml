@@ -6,6 +6,7 @@ import Screens.Rewards
 DailyLoginRewardCell {
     id: root
     property bool isLarge: false
+    property bool isShort: false
     property bool isForAdvert: false
     showAdGlyph: isForAdvert
     property alias paper: gift.paper
@@ -17,7 +18,7 @@ DailyLoginRewardCell {
     claimLabel: label
     adGlyph: glyph
     packFallbackSprite: ":/prizes/pack.svg"
-    height: isLarge ? 760 : 226
+    height: isLarge ? (isShort ? 690 : 760) : isShort ? 186 : 226
 
     PlateElement {
         visible: !root.isLarge
@@ -31,7 +32,7 @@ DailyLoginRewardCell {
         id: gift
         form: root.isLarge ? Gift.Form.Open : Gift.Form.Row
         faded: root.claimed || root.isWaiting
-        width: root.isLarge ? 480 : root.width - 60 - side.width
+        width: root.isLarge ? (root.isShort ? 415 : 480) : root.width - 60 - side.width
         // Its size changes with its form, so it stands by numbers: its row begins at the right.
         x: root.isLarge ? (root.width - width) / 2 : root.width - width - 28
         y: root.isLarge ? 0 : (root.height - height) / 2

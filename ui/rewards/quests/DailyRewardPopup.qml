@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Foundation
@@ -8,7 +9,7 @@ QuestsPopupView {
     blurBackdrop: backdrop
     rect: frame
     missionContainer: rows
-    missionTemplate: Component { Mission { paper: "blue" } }
+    missionTemplate: Component { Mission { paper: "blue"; isOneOfMany: root.claimableCount > 1 } }
     backButton: frame.closeButton
     remainingTimeText: clock
 

@@ -6,7 +6,9 @@ import Screens.Rewards
 OnboardingMissionRow {
     id: root
     property alias paper: gift.paper
-    readonly property real wanted: claimed ? 184 : claimable ? 780 : Math.max(440, words.height + 60)
+    // Beside others that can be taken.
+    property bool isOneOfMany: false
+    readonly property real wanted: claimed ? 184 : claimable ? (isOneOfMany ? 690 : 780) : Math.max(440, words.height + 60)
     titleText: title
     descriptionText: description
     staticDescriptionText: how
@@ -57,7 +59,7 @@ OnboardingMissionRow {
         visible: !root.claimed
         form: root.claimable ? Gift.Form.Open : Gift.Form.Wrapped
         caption: root.claimable ? "" : label.text
-        width: root.claimable ? 430 : 460
+        width: root.claimable ? (root.isOneOfMany ? 350 : 430) : 460
         anchors { right: parent.right; rightMargin: root.claimable ? 140 : 36; top: parent.top; topMargin: root.claimable ? 40 : (parent.height - height) / 2 }
     }
     GameButton {

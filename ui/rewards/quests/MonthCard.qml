@@ -70,6 +70,8 @@ MonthlyQuestCardElement {
             toneDeep: Theme.accentDeep
             glows: true
             caption: "دریافت"
+            ink: Theme.accentInk
+            weight: Font.Black
             size: root.claimable ? 76 : 56
             width: parent.width
             height: root.claimable ? 190 : 130

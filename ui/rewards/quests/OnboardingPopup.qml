@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Foundation
 import Screens.Rewards
@@ -7,7 +8,7 @@ QuestsPopupView {
     blurBackdrop: backdrop
     rect: frame
     missionContainer: rows
-    missionTemplate: Component { Mission { paper: "violet" } }
+    missionTemplate: Component { Mission { paper: "violet"; isOneOfMany: root.claimableCount > 1 } }
     backButton: frame.closeButton
 
     Backdrop { id: backdrop }

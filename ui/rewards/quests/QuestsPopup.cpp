@@ -31,6 +31,7 @@ void QuestsPopupView::Render(const std::vector<QuestStatus>& quests, const Rewar
         row.Bind(quest, art);
         clicks += row.ClaimClicked.Subscribe([this](const QuestStatus& done) { ClaimRequested.Raise(done); });
     });
+    Q_EMIT rendered();
 }
 
 void QuestsPopupView::SetClaimsInteractable(bool value)

@@ -59,6 +59,7 @@ class QuestsPopupView : public PopupViewBase
     ELEMENT(ButtonElement, backButton)
     Q_PROPERTY(TextElement* remainingTimeText MEMBER remainingTimeText) // only where something ends
     Q_PROPERTY(bool timed READ IsTimed NOTIFY timedChanged)
+    Q_PROPERTY(int claimableCount READ ClaimableCount NOTIFY rendered)
 public:
     Event<const QuestStatus&> ClaimRequested;
 
@@ -68,8 +69,10 @@ public:
     void SetRemainingTime(const QString& text);
     bool IsTimed() const { return remainingTimeText && !remainingTimeText->Text().isEmpty(); }
     std::vector<QuestElement*> Rows() { return pool ? pool->ActiveItems() : std::vector<QuestElement*>(); }
+    int ClaimableCount() { return int(std::ranges::count_if(Rows(), &QuestElement::IsClaimable)); }
 
 Q_SIGNALS:
+    void rendered();
     void timedChanged();
 
 private:

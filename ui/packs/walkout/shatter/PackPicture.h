@@ -19,7 +19,7 @@ public:
         if (const QString key = DrawingKey(place); key != drawnKey)
         {
             drawnKey = key;
-            drawn = Draw(place);
+            drawn = Drawing(place)();
         }
         return drawn;
     }

@@ -32,70 +32,8 @@ float Soft(float distance)
     const float k = 1 - distance * distance;
     return k > 0 ? k * k : 0;
 }
-}
 
-WalkoutGround::WalkoutGround(QQuickItem* parent) : ImageElement(parent)
-{
-    setSmooth(false); // It is drawn for its place, pixel by pixel, and lies still.
-    connect(this, &WalkoutGround::lightChanged, this, &WalkoutGround::Refresh);
-}
-
-QString WalkoutGround::DrawingKey(QSize place) const
-{
-    return QStringLiteral("walkout %1 %2 %3 %4 %5")
-        .arg(place.width())
-        .arg(place.height())
-        .arg(air.rgb())
-        .arg(beams.rgb())
-        .arg(phones.value(0).rgb());
-}
-
-QImage WalkoutGround::Draw(QSize place) const
-{
-    QImage picture(place, QImage::Format_RGB32);
-    const float unit = 1800.0F / float(place.width());
-    const float middle = float(place.height()) * unit / 2 + 60;
-    const Light glow = ToLight(air), ray = ToLight(beams);
-    for (int y = 0; y < place.height(); ++y)
-    {
-        auto* line = reinterpret_cast<QRgb*>(picture.scanLine(y));
-        const float v = (float(y) + 0.5F) * unit;
-        const float down = (v - middle) / 1750;
-        const float high = std::max(0.0F, 1 - v / 1300);
-        const float fading = std::max(0.0F, 1 - v / reach);
-        const float wide = 34 + v * 0.075F;
-        for (int x = 0; x < place.width(); ++x)
-        {
-            const float u = (float(x) + 0.5F) * unit;
-            const float across = (u - 900) / 1500;
-            const float near = 1 / (1 + 2.2F * (across * across + down * down));
-            const float mist = near * near;
-            float shine = 0;
-            if (fading > 0)
-                for (const Beam& beam : lamps)
-                {
-                    const float axis = beam.top + (beam.bottom - beam.top) * v / 1500;
-                    shine +=
-                        beam.strength * Soft((u - axis) / wide) + 0.16F * beam.strength * Soft((u - axis) / (4 * wide));
-                }
-            shine *= fading * fading * 0.8F;
-            // The same grain as in the game's lights: less than one step of brightness.
-            const float grain = 0.06711F * float(x) + 0.00584F * float(y);
-            const float rough = 52.983F * (grain - std::floor(grain));
-            const float noise = rough - std::floor(rough);
-            const auto part = [&](std::size_t i) {
-                const float value =
-                    night[i] + (glow[i] - night[i]) * mist * 1.7F + (sky[i] - night[i]) * high + ray[i] * shine;
-                return std::clamp(int(value + noise), 0, 255);
-            };
-            line[x] = qRgb(part(0), part(1), part(2));
-        }
-    }
-    DrawPhones(picture, 1 / unit);
-    return picture;
-}
-
-void WalkoutGround::DrawPhones(QImage& picture, double pixels) const
+void DrawPhones(QImage& picture, double pixels, const QList<QColor>& phones)
 {
     if (phones.isEmpty())
         return;
@@ -126,4 +64,68 @@ void WalkoutGround::DrawPhones(QImage& picture, double pixels) const
         painter.setBrush(disc);
         painter.drawEllipse(QPointF(x, y), radius, radius);
     }
+}
+}
+
+WalkoutGround::WalkoutGround(QQuickItem* parent) : ImageElement(parent)
+{
+    setSmooth(false); // It is drawn for its place, pixel by pixel, and lies still.
+    connect(this, &WalkoutGround::lightChanged, this, &WalkoutGround::Refresh);
+}
+
+QString WalkoutGround::DrawingKey(QSize place) const
+{
+    return QStringLiteral("walkout %1 %2 %3 %4 %5")
+        .arg(place.width())
+        .arg(place.height())
+        .arg(air.rgb())
+        .arg(beams.rgb())
+        .arg(phones.value(0).rgb());
+}
+
+std::function<QImage()> WalkoutGround::Drawing(QSize place) const
+{
+    return [place, air = air, beams = beams, phones = phones] {
+        QImage picture(place, QImage::Format_RGB32);
+        const float unit = 1800.0F / float(place.width());
+        const float middle = float(place.height()) * unit / 2 + 60;
+        const Light glow = ToLight(air), ray = ToLight(beams);
+        for (int y = 0; y < place.height(); ++y)
+        {
+            auto* line = reinterpret_cast<QRgb*>(picture.scanLine(y));
+            const float v = (float(y) + 0.5F) * unit;
+            const float down = (v - middle) / 1750;
+            const float high = std::max(0.0F, 1 - v / 1300);
+            const float fading = std::max(0.0F, 1 - v / reach);
+            const float wide = 34 + v * 0.075F;
+            for (int x = 0; x < place.width(); ++x)
+            {
+                const float u = (float(x) + 0.5F) * unit;
+                const float across = (u - 900) / 1500;
+                const float near = 1 / (1 + 2.2F * (across * across + down * down));
+                const float mist = near * near;
+                float shine = 0;
+                if (fading > 0)
+                    for (const Beam& beam : lamps)
+                    {
+                        const float axis = beam.top + (beam.bottom - beam.top) * v / 1500;
+                        shine += beam.strength * Soft((u - axis) / wide) +
+                                 0.16F * beam.strength * Soft((u - axis) / (4 * wide));
+                    }
+                shine *= fading * fading * 0.8F;
+                // The same grain as in the game's lights: less than one step of brightness.
+                const float grain = 0.06711F * float(x) + 0.00584F * float(y);
+                const float rough = 52.983F * (grain - std::floor(grain));
+                const float noise = rough - std::floor(rough);
+                const auto part = [&](std::size_t i) {
+                    const float value =
+                        night[i] + (glow[i] - night[i]) * mist * 1.7F + (sky[i] - night[i]) * high + ray[i] * shine;
+                    return std::clamp(int(value + noise), 0, 255);
+                };
+                line[x] = qRgb(part(0), part(1), part(2));
+            }
+        }
+        DrawPhones(picture, 1 / unit, phones);
+        return picture;
+    };
 }

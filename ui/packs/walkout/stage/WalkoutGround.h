@@ -19,12 +19,10 @@ Q_SIGNALS:
 
 protected:
     bool IsEmpty() const override { return false; }
-    QImage Draw(QSize place) const override;
+    std::function<QImage()> Drawing(QSize place) const override;
     QString DrawingKey(QSize place) const override;
 
 private:
-    void DrawPhones(QImage& picture, double pixels) const;
-
     QColor air = Qt::black;
     QColor beams = Qt::white;
     QList<QColor> phones;

@@ -111,7 +111,7 @@ PackWalkoutDirector {
                     tokenSprite: ":/prizes/token.svg"
                     PrizeArt { id: art; amount: giftAmount.text; width: 540; height: 540; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 190 } }
                     Caption { id: giftAmount; size: 230; weight: Font.Black; edged: true; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 690 } }
-                    Caption { text: "این کارت را داری"; size: 84; weight: Font.Bold; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 1040 } }
+                    Caption { text: "این بازیکن را داشتی"; size: 84; weight: Font.Bold; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 1040 } }
                 }
             }
             LightFlare { id: cardGlint; width: 1700; height: 1500; color: tones.core; anchors.centerIn: parent }

@@ -1,0 +1,4 @@
+import Engine
+
+// What a tab of the menu stands on.
+PageBackground {}
