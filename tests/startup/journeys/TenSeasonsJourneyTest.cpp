@@ -1,0 +1,112 @@
+#include "tests/startup/journeys/Doors.h"
+#include "tests/support/HeldMemory.h"
+
+#include <QDirIterator>
+
+namespace {
+/// Somebody who plays for years.
+struct TenSeasonsTest : testing::Test
+{
+    void PlaysSeason()
+    {
+        const Json owned = player.AsksServer("cards_owned_list");
+        for (const Json& card : owned.at("items")) // They were looked after.
+            player.SwitchServer("condition",
+                                {{"card", card.at("id")}, {"stamina", 100}, {"injury", 0}, {"contract", 30}});
+        LeagueService& league = player.Get<LeagueService>();
+        EXPECT_TRUE(player.Awaits(player.Get<ILeagueApi>().JoinLeague("azadegan", {})).IsSuccess());
+        for (player.Awaits(league.RefreshAsync({})); league.State() == LeagueDisplayState::Active;
+             player.Awaits(league.RefreshAsync({})))
+            ASSERT_NO_FATAL_FAILURE(player.PlaysMatch());
+        EXPECT_TRUE(player.Awaits(league.ClaimRewardAsync({})).IsSuccess());
+        player.Awaits(league.RefreshAsync({}));
+    }
+    void LooksAround()
+    {
+        for (const Doors::Door& door : doors.All())
+        {
+            // Cards that are shown join no club, and whatever is bought or won belongs to another test.
+            if (door.isPartOfMatch || door.address == "Page/LuckyBoxOpen" || door.address == "Popup/TestAdvert")
+                continue;
+            SCOPED_TRACE(door.address.toStdString());
+            ASSERT_TRUE(player.GoesHome());
+            ASSERT_NO_FATAL_FAILURE(door.open());
+            EXPECT_TRUE(player.Waits([&] { return player.Sees(door.address); }));
+            QTest::qWait(200);
+        }
+        ASSERT_TRUE(player.GoesHome());
+        player.Get<MainMenuNavigator>().RequestTab(MainMenuTab::Play);
+    }
+    /// The least of many moments: pictures and replies are on their way all the time.
+    static std::size_t Rests()
+    {
+        std::size_t least = SIZE_MAX;
+        for (int moment = 0; moment < 40; ++moment)
+        {
+            QTest::qWait(50);
+            ImageElement::ForgetDrawings(); // Which of them are kept is a matter of chance.
+            least = std::min(least, HeldMemory());
+        }
+        return least;
+    }
+    /// What the game keeps on the phone. The diary stands for the analytics services, which are elsewhere.
+    qint64 StoredBytes() const
+    {
+        qint64 bytes = 0;
+        for (QDirIterator files(player.install.path(), QDir::Files, QDirIterator::Subdirectories); files.hasNext();)
+            if (const QFileInfo file(files.next()); file.fileName() != AnalyticsDiary::FileName)
+                bytes += file.size();
+        return bytes;
+    }
+    std::map<std::string, std::size_t> AnswerSizes()
+    {
+        std::map<std::string, std::size_t> sizes;
+        for (const char* procedure :
+             {"wallet_get", "cards_owned_list", "userclub_get", "userclub_stats", "trophies_get_mine", "shop_list",
+              "packs_inventory", "daily_login_get", "lucky_box_list", "leagues_list", "league_get_active",
+              "league_get_table", "league_get_next_match", "player_condition_get_squad", "config_get_public",
+              "player_get_club_profile", "notifications_get_schedule"})
+            sizes[procedure] = WriteJson(player.AsksServer(procedure)).size();
+        return sizes;
+    }
+
+    ServerProcess server{TOLVAR_SERVER};
+    Wanderer player{server.Url(), "ten-seasons"};
+    Doors doors{player};
+};
+}
+
+TEST_F(TenSeasonsTest, TheyWeighNoMoreThanOne)
+{
+    player.JoinsAsGuest();
+    player.SwitchServer("lifetimes", {{"energyIntervalMs", 1}});
+    const int seasons = IsThorough() ? 10 : 4;
+    std::vector<std::size_t> held;
+    qint64 stored = 0;
+    std::map<std::string, std::size_t> sizes;
+    for (int season = 1; season <= seasons; ++season)
+    {
+        SCOPED_TRACE(season);
+        ASSERT_NO_FATAL_FAILURE(PlaysSeason());
+        EXPECT_TRUE(player.Awaits(player.Get<ILeagueApi>().JoinLeague("azadegan", {})).IsSuccess());
+        ASSERT_NO_FATAL_FAILURE(LooksAround());
+        held.push_back(Rests());
+        std::printf("season %2d: %.2f MB held, %.1f KB stored\n", season, double(held.back()) / 1048576,
+                    double(StoredBytes()) / 1024);
+        std::fflush(stdout);
+        const auto now = AnswerSizes();
+        if (season == 1)
+        {
+            stored = StoredBytes();
+            sizes = now;
+        }
+        for (const auto& [procedure, size] : now)
+            EXPECT_LT(size, sizes[procedure] * 3 / 2 + 1000) << procedure << " grows with the seasons";
+        EXPECT_LT(StoredBytes(), stored * 3 / 2 + 20'000);
+        EXPECT_TRUE(player.Awaits(player.Get<ILeagueApi>().LeaveLeague({})).IsSuccess());
+    }
+    // What is made once comes with the first ones.
+    const double growth = (double(held.back()) - double(held[1])) / (seasons - 2);
+    std::printf("%.1f KB each\n", growth / 1024);
+    EXPECT_LT(growth, 60 * 1024);
+}
