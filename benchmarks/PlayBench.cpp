@@ -40,8 +40,10 @@ public:
                  std::make_shared<NextMatchPageDataModel>()})
             Opens(page);
         OpensPack();
+        BeginsSeasonAnew();
         PlaysMatch();
         Opens(std::make_shared<MainMenuPageDataModel>(MainMenuTab::Play));
+        player.OpensLuckyBoxes();
     }
     FrameWatch& Frames() { return player.frames; }
 
@@ -87,6 +89,16 @@ private:
         EXPECT_TRUE(page && player.Waits([page] { return page->footer->IsActive(); }, 40));
         Looks();
     }
+    void BeginsSeasonAnew()
+    {
+        auto& league = player.Get<LeagueService>();
+        contender.Awaits(league.RefreshAsync({}));
+        if (league.State() != LeagueDisplayState::Finished)
+            return;
+        contender.Awaits(league.ClaimRewardAsync({}));
+        contender.Awaits(player.Get<ILeagueApi>().JoinLeague("azadegan", {}));
+        contender.Awaits(league.RefreshAsync({}));
+    }
     void PlaysMatch()
     {
         player.SwitchServer("energy", {{"value", 6}});
@@ -94,7 +106,7 @@ private:
         contender.Awaits(player.Get<MatchService>().StartNextMatchAsync({}));
         Opens(HUDPageBuilder().Build());
         auto* page = player.Sees<HUDPageView>();
-        EXPECT_TRUE(page && player.Waits([page] { return page->managePlayersButton->opacity() == 1; }, 30));
+        ASSERT_TRUE(page && player.Waits([page] { return page->managePlayersButton->opacity() == 1; }, 30));
         QTest::qWait(5000);
         player.Taps(page->skipProgress->skipButton);
         const auto* question = player.Sees<ConfirmPopupView>();
@@ -110,6 +122,9 @@ private:
 
 void Keep(benchmark::State& state, const std::string& name, const FrameWatch& frames)
 {
+    // Who did not reach a screen has not seen how long it takes.
+    if (testing::UnitTest::GetInstance()->ad_hoc_test_result().Failed())
+        return state.SkipWithError("he got lost on his way");
     const FrameWatch::Busy longest = frames.Longest();
     state.SetLabel(longest.screens.toStdString());
     Promises::Keep(state, name, longest.milliseconds, 100, "ms");

@@ -15,8 +15,9 @@ RecoveryBurstEffect {
         width: root.start + root.length - x
         height: root.height
         radius: height / 2
-        color: Theme.light
-        opacity: root.progress > 0 ? Math.pow(1 - root.progress, 2) * 0.9 : 0
+        // Plain white would be grey over a dark bar while it fades.
+        color: Qt.tint(root.color, Qt.alpha(Theme.light, 0.55))
+        opacity: root.progress > 0 ? Math.pow(1 - root.progress, 4) : 0
         Glow { radius: parent.radius; color: root.color; spread: 46; drop: 0; strength: 0.9 }
     }
     Repeater {

@@ -186,7 +186,8 @@ Json ListBanners(Call& call)
     for (int tier = 0; tier < 3; ++tier)
     {
         const QString name = QString::fromLatin1(tierNames[tier]);
-        Json item{{"id", frameIds[tier]}, {"slug", name + "-frame"}};
+        // Only what is golden is rare.
+        Json item{{"id", frameIds[tier]}, {"slug", (tier == 2 ? "" : "common-") + name + "-frame"}};
         for (const char* size : {"small", "large"})
         {
             const auto address = [&](const char* part) {

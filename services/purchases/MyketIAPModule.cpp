@@ -81,6 +81,7 @@ void MyketIAPModule::OnPurchaseSucceeded(const StorePurchase& purchase)
         RaisePurchaseFailed({.ProductId = purchase.ProductId});
         return;
     }
+    boughtInThisRun.insert(purchase.PurchaseToken);
     Forget(ValidateAndFinishAsync(ReceiptOf(purchase), {}));
 }
 
@@ -238,8 +239,9 @@ Task<> MyketIAPModule::ConsumeOnServerAsync(QString productId, QString token, bo
     if (!delivered.insert(token).second)
         co_return;
     const Product* product = GetProductById(productId);
+    // A new connection may have listed, and settled first, what somebody here still waits for.
     RaisePurchaseSucceeded({.ProductId = productId,
-                            .Recovered = recovered,
+                            .Recovered = recovered && !boughtInThisRun.contains(token),
                             .GrantedCurrency = result.GrantedCurrency,
                             .GrantedAmount = result.GrantedAmount,
                             .Price = product ? std::optional(DecimalAmount{product->Price}) : std::nullopt,

@@ -76,4 +76,5 @@ private:
     PendingConsumePointer inFlightConsume;
     int strayConsumeCallbacks = 0; // answers that may still come for them
     std::set<QString> delivered;   // tokens that were told of already
+    std::set<QString> boughtInThisRun;
 };

@@ -38,6 +38,7 @@ public:
         const char* refusal = nullptr;
         bool isLost = false;
         bool isHeld = false; // until `Release`
+        int forfeitAt = 0;   // The match ended early, 0 to 3.
     };
     struct Asked
     {
@@ -174,7 +175,12 @@ private:
         exchange.Answer(WriteJson({{"secondHalf", {{"highlights", Write(answer.highlights)}}},
                                    {"paused", answer.pausedAt != 0},
                                    {"pausedAt", answer.pausedAt ? Json(answer.pausedAt) : Json()},
-                                   {"result", {{"userGoals", 2}, {"oppGoals", 1}, {"outcome", "win"}}},
+                                   {"forfeit", answer.forfeitAt != 0},
+                                   {"forfeitMinute", answer.forfeitAt ? Json(answer.forfeitAt) : Json()},
+                                   {"result",
+                                    {{"userGoals", answer.forfeitAt ? 0 : 2},
+                                     {"oppGoals", answer.forfeitAt ? 3 : 1},
+                                     {"outcome", answer.forfeitAt ? "loss" : "win"}}},
                                    {"xp", {{{"ownedCardId", 1}, {"xpGained", 12}, {"rating", 8}}}},
                                    {"cardResults", {{{"ownedCardId", 1}}, {{"ownedCardId", 2}}}},
                                    {"luckyBoxIds", {9}}}));

@@ -17,10 +17,15 @@ void CategoryButton::SetChosen(bool value)
 void CategoryFilters::OnCreated()
 {
     for (const PositionCategory category : All)
-        clicks += Button(category)->Clicked.Subscribe([this, category] {
+    {
+        CategoryButton* button = Button(category);
+        button->upgradeIcon->SetActive(false);
+        button->notif->SetActive(false);
+        clicks += button->Clicked.Subscribe([this, category] {
             SetChosen(category);
             Selected.Raise(category);
         });
+    }
     SetChosen(chosen);
 }
 

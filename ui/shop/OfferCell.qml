@@ -58,12 +58,12 @@ PackElementPresenter {
             FeaturedPlayersView {
                 id: players
                 playersContainer: strip
-                playerElement: Component { PlayerCard { width: 300 } }
+                playerElement: Component { PlayerCard { width: 256 } }
                 width: strip.width
                 height: strip.height
                 opacity: claimed.active ? 0.4 : 1
                 anchors { horizontalCenter: parent.horizontalCenter; bottom: price.top; bottomMargin: 44 }
-                Row { id: strip; spacing: -90 }
+                Row { id: strip; spacing: -22 }
             }
             Item {
                 id: price

@@ -30,6 +30,7 @@ SquadTabView {
     confirmButton: confirm
     cancelButton: cancel
     editorButton: editor
+    editorNotif: newcomer
     backButton: back
 
     component Fact: GroupElement {
@@ -161,6 +162,7 @@ SquadTabView {
             height: 150
             symbol: "team"
             anchors.bottom: parent.bottom
+            Badge { id: newcomer; active: false; anchors { right: parent.right; top: parent.top } }
         }
     }
     GroupElement {

@@ -382,8 +382,15 @@ void SquadTabPresenter::RefreshCategoryMarks(const std::vector<SquadPlayerModel>
         view.board->SetCategoryUpgradeIcon(category, HasUpgradable(bench, category) && !hasNew);
         view.board->SetCategoryNotif(category, hasNew);
     }
-    const auto& ready = services.snapshots.GetSnapshot()->ReadyToUpgradeByInstanceId();
+    const SquadSnapshotPointer squad = services.snapshots.GetSnapshot();
+    const auto& ready = squad->ReadyToUpgradeByInstanceId();
     view.displayFilter->SetHasUpgradable(std::ranges::any_of(ready, [](const auto& card) { return card.second; }));
+    // A new man for whom the bench had no room waits behind the editor's door.
+    const auto& isNew = squad->IsNewByInstanceId();
+    view.editorNotif->SetActive(std::ranges::any_of(squad->Club().Squad, [&](const SquadMember& member) {
+        const auto mark = isNew.find(member.CardId);
+        return member.SquadStatus == SquadStatus::OutOfSquad && mark != isNew.end() && mark->second;
+    }));
 }
 
 void SquadTabPresenter::RenderRecoveryCountdown()
@@ -492,7 +499,8 @@ Task<> SquadTabPresenter::RefreshRecommendationAsync(CancellationToken token)
 Task<> SquadTabPresenter::RefreshSnapshotAsync()
 {
     const Busy::Hold change = changing.Begin();
-    services.snapshots.MarkOutdated();
+    if (!services.snapshots.IsOutdated())
+        services.snapshots.MarkOutdated();
     const Result<SquadSnapshotPointer> squad = co_await services.snapshots.RefreshAsync({});
     if (!squad.IsSuccess())
         services.logger.Error("Failed to refresh squad snapshot " + KeyAndMessage(squad.Error()));

@@ -56,6 +56,7 @@ class SquadTabView : public ViewBase
     ELEMENT(ButtonElement, confirmButton)
     ELEMENT(ButtonElement, cancelButton)
     ELEMENT(ButtonElement, editorButton)
+    ELEMENT(VisualElement, editorNotif)
     ELEMENT(ButtonElement, backButton)
     Q_PROPERTY(QColor capCounterNormalColor MEMBER capCounterNormalColor)
     Q_PROPERTY(QColor capCounterFullColor MEMBER capCounterFullColor)

@@ -17,6 +17,27 @@ QPointF OnGoalLine(FieldSide side, double nearest, double furthest, IRandom& ran
     return PitchGeometry::GoalCenter(side) + QPointF(0, random.Range(nearest, furthest));
 }
 constexpr double halfGoal = PitchMeasures::GoalWidth / 2;
+
+/// He dives for the wrong corner. Where he stood the ball would fly through him, and look saved.
+void DeceiveGoalkeeper(StepRun& run, FieldSide savers, QPointF net, double arrival)
+{
+    const PlayerPointer goalkeeper = EngagementSelector::PickGoalkeeper(run.Context.Players(savers), net);
+    if (!goalkeeper)
+        return;
+    constexpr double clear = PlayerAIController::VisualRadius + PitchMeasures::BallRadius;
+    const QPointF place = goalkeeper->Position();
+    const QPointF ball = run.Context.Ball.BallPosition();
+    const QPointF way = Unit(net - ball);
+    const QPointF across(-way.y(), way.x());
+    const double beside = QPointF::dotProduct(place - ball, across);
+    if (std::abs(beside) >= clear)
+        return;
+    // The shorter way, unless it leads behind his line.
+    const auto diveTo = [&](double side) { return place + across * (side * clear - beside); };
+    const double shorter = beside < 0 ? -1 : 1;
+    const bool hasRoom = PitchGeometry::FieldWithin(1).contains(diveTo(shorter));
+    run.Move(goalkeeper, ClampDistance(place, diveTo(hasRoom ? shorter : -shorter), run.Reach(arrival)), arrival);
+}
 }
 
 Task<> ShootVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step, CancellationToken token)
@@ -176,9 +197,11 @@ Task<> GoalVisualBehaviour::Play(MatchVisualContext& context, SimulationStep ste
     const QPointF forward = PitchGeometry::AttackDirection(scorers);
     const QPointF net = OnGoalLine(PitchGeometry::Opposite(scorers), -halfGoal, halfGoal, context.Random);
     const StepRun::Ending rest = run.RestClock();
-    const double flight = Distance(context.Ball.BallPosition(), net) / std::max(RollShotSpeed(context), 0.01);
-    run.Roll(net, std::max(flight, SEEN_SECONDS));
-    const Task<> shot = run.Until(std::max(flight, SEEN_SECONDS));
+    const double flight =
+        std::max(Distance(context.Ball.BallPosition(), net) / std::max(RollShotSpeed(context), 0.01), SEEN_SECONDS);
+    run.Roll(net, flight);
+    DeceiveGoalkeeper(run, PitchGeometry::Opposite(scorers), net, flight);
+    const Task<> shot = run.Until(flight);
     co_await shot;
 
     context.Field.NotifyBallEnteredNet();

@@ -1,3 +1,4 @@
+#include "engine/light/Lights.h"
 #include "tests/support/Picture.h"
 
 #include <QSet>
@@ -25,3 +26,26 @@ INSTANTIATE_TEST_SUITE_P(Sheets, LookTest,
                          testing::Values(std::pair("LookSheet", "theme"), std::pair("PartsSheet", "theme-parts"),
                                          std::pair("LightSheet", "theme-light"), std::pair("FrameSheet", "theme-frame")),
                          [](const auto& info) { return std::string(info.param.first); });
+
+TEST(LightTest, ALightThatSlidIntoTheWindowIsWholeAtRest)
+{
+    FrameLoop frames;
+    Stage stage({400, 400});
+    SoftLight light(&stage.canvas);
+    light.setSize(2 * stage.canvas.size());
+    const auto edge = [&] {
+        stage.Advance(0.05);
+        return stage.window.grabWindow().pixel(395, 200);
+    };
+    for (const double left : {600, 200, 60, 0})
+    {
+        light.setPosition({left - light.width() / 4, -light.height() / 4});
+        edge();
+    }
+    const QRgb slid = edge();
+    EXPECT_NE(slid, qRgb(0, 0, 0));
+    light.setVisible(false);
+    edge();
+    light.setVisible(true);
+    EXPECT_NEAR(qRed(slid), qRed(edge()), 3);
+}

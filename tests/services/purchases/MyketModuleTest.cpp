@@ -213,6 +213,19 @@ TEST_F(MyketModuleTest, ADeliveryIsToldOnce)
     EXPECT_EQ(diary.lines.size(), 1);
 }
 
+TEST_F(MyketModuleTest, WhatWasBoughtJustNowIsNoLeftoverWhoeverSettlesIt)
+{
+    module->Purchase({"Bundle_1"});
+    billing.PurchaseSucceeded.Raise(Record("Bundle_1", "t-1"));
+    billing.PurchasesListed.Raise({Record("Bundle_1", "t-1")}); // The store was connected anew.
+    ASSERT_EQ(server.validations.size(), 2u);
+    server.validations.back().Answer({.Success = true});
+    frames.Advance(0.1);
+    billing.ConsumeSucceeded.Raise(Record("Bundle_1", "t-1"));
+    Settle();
+    EXPECT_EQ(diary.lines, QStringList{"succeeded Bundle_1 110 coin 22000 IRR t-1"});
+}
+
 TEST_F(MyketModuleTest, AnEndedModuleAsksNothingMore)
 {
     BuyAndValidate("Bundle_1", "t-1");

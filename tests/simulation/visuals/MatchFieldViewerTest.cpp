@@ -275,6 +275,28 @@ TEST_F(MatchFieldViewerTest, ASaveIsSeenAtEverySpeed)
     EXPECT_TRUE(PitchGeometry::Field().contains(rig.Carrier()->Position()));
 }
 
+TEST_F(MatchFieldViewerTest, AGoalPassesTheGoalkeeper)
+{
+    for (const float speed : {1.0f, 4.0f})
+    {
+        PitchRig rig(speed);
+        int goals = 0;
+        const Subscription net = rig.pitch->BallEnteredNet.Subscribe([&] {
+            ++goals;
+            EXPECT_GE(Distance(rig.Man(away, 0)->Position(), rig.Ball()), PlayerAIController::VisualRadius) << speed;
+        });
+        for (int shots = 0; shots < 10; ++shots)
+        {
+            rig.state = MatchState::HomeKickOff(home);
+            Attack(rig);
+            rig.Play<PassHorizontalEvent>(0.6);
+            rig.Play<ShootEvent>(0.3);
+            rig.Play<GoalEvent>(8);
+        }
+        EXPECT_EQ(goals, 10);
+    }
+}
+
 TEST_F(MatchFieldViewerTest, AGoalHoldsTheMatchUntilAllAreReady)
 {
     PitchRig rig;

@@ -329,9 +329,9 @@ TEST_F(JourneyTest, AFullClubSellsCardsForItsNextPack)
     ASSERT_TRUE(page);
     const auto firstCard = [&] { return player.Find<SellPlayerCardElement>(page->gridContainer); };
     // Whoever does not play: his place differs from club to club.
-    for (ButtonElement* place : {page->forwardButton, page->midfielderButton, page->defenderButton})
+    for (const PositionCategory line : CategoryFilters::All)
     {
-        player.Taps(place);
+        player.Taps(page->categoryFilters->Button(line));
         ASSERT_TRUE(player.SeesNo<LoadingPopupView>());
         if (firstCard())
             break;
@@ -410,9 +410,7 @@ TEST_F(JourneyTest, FiftyReloadsLeaveNothingBehind)
         }
     }
     // On a busy machine the menu is still fetching and decoding by now. What is only on its way comes down again.
-    const auto growth = [&] {
-        return std::min(double(midway) - double(early), double(late) - double(midway)) / 23;
-    };
+    const auto growth = [&] { return std::min(double(midway) - double(early), double(late) - double(midway)) / 23; };
     constexpr double allowed = 40 * 1024;
     player.Waits([&] {
         ImageElement::ForgetDrawings();

@@ -111,9 +111,9 @@ TEST_F(PackJourneyTest, AFullClubSellsAManAndGoesOnWithItsPack)
     auto* sale = player.Sees<SellPlayersPageView>();
     ASSERT_TRUE(sale);
     const auto first = [&] { return player.Find<SellPlayerCardElement>(sale->gridContainer); };
-    for (ButtonElement* place : {sale->forwardButton, sale->midfielderButton, sale->defenderButton})
+    for (const PositionCategory line : CategoryFilters::All)
     {
-        player.Taps(place);
+        player.Taps(sale->categoryFilters->Button(line));
         ASSERT_TRUE(player.SeesNo<LoadingPopupView>());
         if (first())
             break;

@@ -96,13 +96,14 @@ public:
         QTest::mouseClick(window.get(), Qt::LeftButton, {}, middle.toPoint());
         QTest::qWait(60);
     }
-    /// With a finger that takes its time, from the middle of one thing to that of another.
-    void Drags(const QQuickItem* from, const QQuickItem* to, const std::function<void()>& onTheWay = {})
+    /// With a finger that takes its time, from the middle of one thing to that of another. It may rest first.
+    void Drags(const QQuickItem* from, const QQuickItem* to, const std::function<void()>& onTheWay = {}, int restMs = 0)
     {
         ASSERT_TRUE(from && to);
         const QPointF start = from->mapToScene({from->width() / 2, from->height() / 2});
         const QPointF end = to->mapToScene({to->width() / 2, to->height() / 2});
         QTest::mousePress(window.get(), Qt::LeftButton, {}, start.toPoint());
+        QTest::qWait(restMs);
         for (int step = 1; step <= 20; ++step)
         {
             QTest::mouseMove(window.get(), (start + (end - start) * step / 20).toPoint());
@@ -203,7 +204,15 @@ public:
     {
         ChoosesBestEleven();
         ILeagueApi& api = Get<ILeagueApi>();
-        const Result<FirstHalfPlayback> start = Awaits(api.PlayNext({}));
+        Result<FirstHalfPlayback> start = Awaits(api.PlayNext({}));
+        if (!start.IsSuccess())
+        {
+            // After seasons in which nobody looks after them, fewer than eleven may be fit. The operators help out.
+            for (const SquadMember& member : Awaits(Get<IClubApi>().GetClub({})).Value().Squad)
+                SwitchServer("condition",
+                             {{"card", member.CardId}, {"suspension", 0}, {"injury", 0}, {"contract", 10}});
+            start = Awaits(api.PlayNext({}));
+        }
         ASSERT_TRUE(start.IsSuccess()) << start.Error().Key.toStdString();
         while (Awaits(api.PlaySecondHalf(start.Value().FixtureId, {}, false, {})).Value().Paused)
             ;

@@ -5,6 +5,7 @@
 #include "ui/mainmenu/play/LeagueSections.h"
 #include "ui/prematch/nextmatch/NextMatchPageView.h"
 #include "ui/squad/SquadTabView.h"
+#include "ui/squad/editor/SquadEditorPageView.h"
 
 namespace {
 struct SquadJourneyTest : testing::Test
@@ -18,11 +19,12 @@ struct SquadJourneyTest : testing::Test
         ASSERT_TRUE(player.Sees<MainMenuPageView>(30));
         ASSERT_TRUE(player.SeesNo<SplashPageView>());
     }
-    static std::vector<SquadPlayerElement*> CardsIn(const QQuickItem* place)
+    template <class Card = SquadPlayerElement>
+    static std::vector<Card*> CardsIn(const QQuickItem* place)
     {
-        std::vector<SquadPlayerElement*> cards;
+        std::vector<Card*> cards;
         for (QQuickItem* item : place->childItems())
-            if (auto* card = qobject_cast<SquadPlayerElement*>(item); card && card->isVisible() && card->CardId())
+            if (auto* card = qobject_cast<Card*>(item); card && card->isVisible() && card->CardId())
                 cards.push_back(card);
         return cards;
     }
@@ -65,6 +67,31 @@ struct SquadJourneyTest : testing::Test
             starters, {}, [&](SquadPlayerElement* card) { return std::abs(middle(card) - middle(comes)); });
         const int id = comes->CardId();
         player.Drags(comes, *goes);
+        return id;
+    }
+    SquadEditorPageView* OpensEditor(const SquadTabView* squad)
+    {
+        player.Taps(squad->editorButton);
+        auto* editor = player.Sees<SquadEditorPageView>();
+        EXPECT_TRUE(player.SeesNo<LoadingPopupView>());
+        return editor;
+    }
+    /// Somebody from outside the squad, for the one who leads the attack. Which lines have anybody there differs.
+    int SendsForSomebody(const SquadEditorPageView* editor)
+    {
+        using Card = SquadEditorPlayerCardElement;
+        std::vector<Card*> outside;
+        for (const PositionCategory line : CategoryFilters::All)
+        {
+            player.Taps(editor->categoryFilters->Button(line));
+            EXPECT_TRUE(player.SeesNo<LoadingPopupView>());
+            outside = CardsIn<Card>(editor->outOfSquadContainer);
+            if (!outside.empty())
+                break;
+        }
+        EXPECT_FALSE(outside.empty());
+        const int id = outside.front()->CardId();
+        player.Drags(outside.front(), CardsIn<Card>(editor->startingXIContainer).back(), {}, 600);
         return id;
     }
     void Saves(const SquadTabView* squad)
@@ -159,4 +186,38 @@ TEST_F(SquadJourneyTest, WhoLeavesWithChangesIsAskedAndEachAnswerHolds)
     squad = OpensSquadInMenu();
     EXPECT_TRUE(CardOf(squad, comes));
     EXPECT_FALSE(squad->confirmCancelContainer->isVisible());
+}
+
+TEST_F(SquadJourneyTest, AManFromOutsideJoinsTheTeamThroughTheEditor)
+{
+    player.name = "editor";
+    player.JoinsAsGuest();
+    SquadTabView* squad = OpensSquadInMenu();
+    ASSERT_TRUE(squad);
+    player.TakesPicture("door");
+    SquadEditorPageView* editor = OpensEditor(squad);
+    ASSERT_TRUE(editor);
+    player.TakesPicture("page");
+
+    // He thinks better of it.
+    const int first = SendsForSomebody(editor);
+    EXPECT_TRUE(editor->confirmCancelContainer->isVisible());
+    player.PressesBack();
+    Answers(&ConfirmPopupView::noButton);
+    ASSERT_TRUE(player.SeesNo<SquadEditorPageView>());
+    EXPECT_FALSE(Starts(Lineup(), first));
+
+    squad = SeesSquad();
+    editor = OpensEditor(squad);
+    ASSERT_TRUE(editor);
+    const int comes = SendsForSomebody(editor);
+    player.TakesPicture("changed");
+    player.TakesPictureShortAndLong("changed");
+    player.Taps(editor->confirmButton);
+    ASSERT_TRUE(player.SeesNo<SquadEditorPageView>());
+    squad = SeesSquad();
+    EXPECT_TRUE(Starts(Lineup(), comes));
+    EXPECT_TRUE(CardOf(squad, comes)) << "the tab shows what the editor saved";
+    EXPECT_FALSE(squad->confirmCancelContainer->isVisible());
+    player.TakesPicture("back-on-the-board");
 }

@@ -80,6 +80,8 @@ struct Club : IOutOfSquadApi, IOwnedCardApi, IBannerAssetApi, IWalletApi
         for (const char* tier : {"bronze", "silver", "gold"})
         {
             BannerAssetModel banner{.Id = int(banners.size()) + 1, .Slug = QString(tier) + "-frame"};
+            if (banners.size() < 2)
+                banner.Slug.prepend("common-");
             banner.SmallBannerUrl = QStringLiteral(":/cards/%1.svg").arg(tier);
             banner.SmallGemOutlineUrl = QStringLiteral(":/cards/%1-outline.svg").arg(tier);
             banner.SmallShadowUrl = ":/cards/shadow.svg";
@@ -214,7 +216,7 @@ TEST_F(SellPlayersTest, ItsFirstCellsAreThereBeforeItOpens)
     const SellPlayersPageView* view = Open();
     EXPECT_EQ(Cells(view).size(), 20u);
     EXPECT_EQ(view->gridContainer->childItems().size(), 20);
-    EXPECT_EQ(view->chipContainer->childItems().size(), 7);
+    EXPECT_EQ(view->positionFilters->Chips().size(), 7u);
 }
 
 TEST_F(SellPlayersTest, TheClubKeepsItsLeastNumberOfCards)
@@ -227,7 +229,7 @@ TEST_F(SellPlayersTest, TheClubKeepsItsLeastNumberOfCards)
     EXPECT_FALSE(Cells(view)[3]->checkBox->IsActive());
     EXPECT_EQ(Toast(), ErrorCatalog::ToMessage(GameServerError::Client("owned_cards.min_reached")));
     // Another filter keeps what was picked, and its cards count as well.
-    Tap(view->defenderButton);
+    Tap(view->categoryFilters->defenderButton);
     Pass(0.3);
     Pick(view, 0);
     EXPECT_FALSE(Cells(view)[0]->checkBox->IsActive());
@@ -242,7 +244,7 @@ TEST_F(SellPlayersTest, ALateAnswerToAnOldFilterIsNotShown)
     EXPECT_EQ(club.asked[1]->filter.Page, 2);
     view->gridScroll->SetPosition({0, 1e6 - 1});
     EXPECT_EQ(club.asked.size(), 2u) << "one page at a time";
-    Tap(view->midfielderButton);
+    Tap(view->categoryFilters->midfielderButton);
     Pass(0.2);
     ASSERT_EQ(club.asked.size(), 3u);
     club.asked[1]->answer.TryComplete(club.PageOf(club.asked[1]->filter));
@@ -265,9 +267,9 @@ TEST_F(SellPlayersTest, PositionsNarrowTheCategoryUntilTheyAreTappedAgain)
     SellPlayersPageView* view = Open();
     QTest::qWait(1000);
     Save("sell-nobody");
-    Tap(view->showPositionsButton);
+    Tap(view->positionFilters->showButton);
     Pass(0.1);
-    const QQuickItem* striker = view->chipContainer->childItems().at(6);
+    const QQuickItem* striker = view->positionFilters->Chips().back();
     Tap(striker);
     Pass(0.2);
     EXPECT_EQ(club.asked.back()->filter.Position, PositionCode::ST);

@@ -361,7 +361,8 @@ TEST_F(PlayTabTest, EachStateOfTheLeagueHasItsOwnWayOn)
     Save("play-no-match");
     EXPECT_FALSE(Tab().activeSection->view->nextMatchButton->IsInteractable());
     std::optional<MainMenuTab> asked;
-    const Subscription listening = navigator.TabRequested.Subscribe([&](MainMenuTab wanted, const auto&) { asked = wanted; });
+    const Subscription listening =
+        navigator.TabRequested.Subscribe([&](MainMenuTab wanted, const auto&) { asked = wanted; });
     Tap(Tab().manageLineupCard->button);
     EXPECT_EQ(asked, MainMenuTab::Squad);
 
@@ -383,7 +384,8 @@ TEST_F(PlayTabTest, TheClubRemindsOfItsMissingPhoneOnceADay)
         tab->Show();
         Pass(0.3);
     };
-    const VisualElement* dot = tab->GetView<ClubTabView>()->managementTile->property("notifDot").value<VisualElement*>();
+    const VisualElement* dot =
+        tab->GetView<ClubTabView>()->managementTile->property("notifDot").value<VisualElement*>();
     comes();
     EXPECT_TRUE(dot->IsActive());
     Save("club-tab");

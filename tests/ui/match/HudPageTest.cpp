@@ -89,6 +89,9 @@ TEST_F(HudPageTest, AMatchWatchedFromKickOffToTheResult)
 
     page = Open();
     EXPECT_EQ(page->clockText->Text(), "45:00");
+    world.container.Get<BackKey>().Pressed.Raise();
+    Pass(0.5);
+    EXPECT_TRUE(world.popups.HasActivePopup()) << "nobody goes back from the show of the second half";
     EndIntro();
     ASSERT_TRUE(Until([&] { return orchestrator->CurrentHalf() == 2; }, 15));
     ASSERT_TRUE(Until([&] { return IsOver(page); }));
@@ -102,6 +105,27 @@ TEST_F(HudPageTest, AMatchWatchedFromKickOffToTheResult)
     page->bottomBar->continueButton->Click();
     Pass(0.5);
     EXPECT_EQ(ModelOf<ResultPageDataModel>("Page/Result")->Mode, ResultPageMode::FullTime);
+    EXPECT_EQ(Reported("match_abandon"), 0);
+}
+
+TEST_F(HudPageTest, AMatchThatTheServerEndsEarlyIsOverInItsFirstHalf)
+{
+    answers = {{.forfeitAt = 38}};
+    HUDPageView* page = Watch(31, {{12, "goal", 9}, {20, "goal"}, {31, "red_card", 4}});
+    ASSERT_TRUE(Until([&] { return IsOver(page); }));
+    EXPECT_EQ(page->bottomBar->resultTitle->Text(), "پایان بازی");
+    EXPECT_EQ(page->clockText->Text(), "38:00");
+    EXPECT_EQ(page->homeTeam->scoreText->Text() + page->awayTeam->scoreText->Text(), "03");
+    for (QQuickItem* column : {page->homePlayersParent, page->awayPlayersParent})
+        for (QQuickItem* item : column->childItems())
+            if (const auto* row = qobject_cast<Hud::PlayerElement*>(item); row && row->IsActive())
+                EXPECT_FALSE(row->goalIcon->IsActive()) << "the server's score has no scorers";
+    Pass(0.5);
+    Save("match-forfeit");
+    page->bottomBar->continueButton->Click();
+    Pass(0.5);
+    EXPECT_EQ(ModelOf<ResultPageDataModel>("Page/Result")->Mode, ResultPageMode::FullTime);
+    EXPECT_EQ(Reported("match_end"), 1);
     EXPECT_EQ(Reported("match_abandon"), 0);
 }
 

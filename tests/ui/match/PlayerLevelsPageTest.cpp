@@ -65,6 +65,24 @@ TEST_F(PlayerLevelsPageTest, FirstTheLevelsThenTheTable)
     EXPECT_EQ(opened["Page/LeagueOverview"], 1);
 }
 
+TEST_F(PlayerLevelsPageTest, AManWithoutNewsKeepsHisLevel)
+{
+    Json cards = Json::array();
+    for (int card = 1; card <= 18; ++card)
+        cards.push_back({{"id", card},
+                         {"playerCardId", 100 + card},
+                         {"progression", {{"rank", 4}, {"xp", 30}, {"maxRank", 5}, {"nextXpThreshold", 100}}}});
+    replies["cards_owned_list"] = {{"items", cards}};
+    replies["progression_get"] = {{"__error", {{"code", "INTERNAL"}, {"key", "common.internal"}}}};
+    PlayFirstHalf();
+    PlaySecondHalf();
+    world.frames.Advance(2);
+    PlayerLevelsPageView* page = Open(2);
+    ASSERT_TRUE(page);
+    EXPECT_EQ(page->CardOf(10)->levelBadgeTxt->Text(), "4");
+    EXPECT_NEAR(page->CardOf(10)->levelRingFill->Value(), 0.3, 0.01);
+}
+
 TEST_F(PlayerLevelsPageTest, WherePlayersHaveStaminaTheySeeWhatItCost)
 {
     replies["progression_get"] = {{"xp", 80}, {"rank", 3}, {"maxRank", 5}, {"nextXpThreshold", 100}};

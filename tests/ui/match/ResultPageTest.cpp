@@ -143,6 +143,7 @@ TEST_F(ResultPageTest, ADrawAndADefeatLookLikeOnes)
     ASSERT_TRUE(page);
     EXPECT_EQ(page->GoalLines(), 6);
     EXPECT_FALSE(page->winCelebration->IsActive());
+    Save("half-time-behind");
     PlaySecondHalf();
     Open(ResultPageMode::FullTime);
     Save("result-loss");

@@ -71,6 +71,7 @@ TEST_F(PackPreviewTest, OneButtonFitsTheProduct)
         {with(Pack(Iap, 109000), [](auto& pack) { pack.ListPrice = 150000; }), "money 109,000, <s>150,000</s>"},
         {with(Pack(Ad, 3), [](auto& pack) { pack.Claimed = 1; }), "ad دریافت  1/3"},
         {Pack(Ad, 1), "ad دریافت"},
+        {with(Pack(Ad, 1), [](auto& pack) { pack.Claimed = 1; }), "ad دریافت off"},
         {with(Pack(Ad, {}), [](auto& pack) { pack.ListPrice = 5; }), "free رایگان"},
         {Pack(Coin, 0), "free رایگان"},
         {Pack(Free, 2), ""},
@@ -80,7 +81,7 @@ TEST_F(PackPreviewTest, OneButtonFitsTheProduct)
     {
         const PackPreviewPageView* view = Open(pack);
         EXPECT_EQ(Offer(view), QString::fromUtf8(offer));
-        if (++number != 2 && number < 7)
+        if (++number != 2 && number < 8)
             Save(QStringLiteral("pack-preview-%1").arg(number));
     }
     EXPECT_EQ(world.currencies.EnabledKeys(), std::set<QString>{"coin"});

@@ -255,6 +255,36 @@ TEST_F(ShopTabsTest, PurchasesForMoneyAreToldOnce)
     EXPECT_EQ(witness.toasts.size(), 5) << "wherever he stands";
 }
 
+TEST_F(ShopTabsTest, APurchaseSoundsOnceAlsoInAStoreThatWasOpenedAgain)
+{
+    world.sounds = SoundCatalog(Json{{"cues", {{"purchase", Json::object()}}}});
+    Sell("coin", {Product("Bundle_1", ShopPurchaseType::Iap, 5, "coin")});
+    auto& view = Make<StoreTabView>("Tab/Store");
+    tab->Show();
+    Pass(0.1);
+    for (const bool isOpenedAgain : {false, true})
+    {
+        const auto sounds = [this] { return world.logger.Count("Sfx cue 'purchase'"); };
+        const auto soundsBefore = sounds();
+        const auto asked = server.calls.count("wallet");
+        CellsOf(view.TryGetBoundSection("coin")).at(0)->view->iap->button->Click();
+        Pass(0.1);
+        if (isOpenedAgain)
+        {
+            tab->Hide();
+            tab->Show(); // Now it hears of the purchase after the one who waits for it.
+            Pass(0.1);
+        }
+        appStore.succeeded.Raise({.ProductId = "Bundle_1"});
+        Pass(0.6);
+        EXPECT_EQ(sounds() - soundsBefore, 1) << isOpenedAgain;
+        EXPECT_EQ(server.calls.count("wallet") - asked, 1) << isOpenedAgain;
+        ASSERT_TRUE(Find<ConfirmPopupView>());
+        Tap(Find<ConfirmPopupView>()->okButton);
+        Pass(0.6);
+    }
+}
+
 TEST_F(ShopTabsTest, APackIsOpenedAsSoonAsItIsPaidFor)
 {
     using enum ShopPurchaseType;

@@ -238,3 +238,18 @@ TEST_F(SquadEditorTest, EachFilterHasAListOfItsOwnPageByPage)
     EXPECT_EQ(view->emptyHint->Text(), "این بخش باز نشد");
     Save("squad-editor-not-loaded");
 }
+
+TEST_F(SquadEditorTest, AListThatShrankKeepsItsOrderWhenItGrowsAgain)
+{
+    SquadEditorPageView* view = Open();
+    std::vector<int> shown;
+    for (const int count : {20, 19, 18, 20})
+    {
+        SquadEditorPageView::Models cards{std::size_t(count)};
+        shown.clear();
+        for (SquadEditorPlayerCardModel& card : cards)
+            shown.push_back(card.CardId = int(shown.size()) + 1);
+        view->RenderOutOfSquad(cards, world.container.Get<BannerAssetService>(), {});
+    }
+    EXPECT_EQ(Ids(view->outOfSquadContainer), shown);
+}

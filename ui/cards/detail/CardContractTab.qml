@@ -70,7 +70,7 @@ PlayerCardDetailContractTabView {
                 caption: root.renewCaption
                 icon: isChosen ? "" : "pen"
                 height: 180
-                size: 62
+                size: isChosen ? 92 : 62
                 tone: isChosen ? Theme.pitchLight : Theme.accent
                 toneDeep: isChosen ? Theme.pitch : Theme.accentDeep
                 ink: isChosen ? Theme.text : Theme.accentInk

@@ -136,7 +136,7 @@ PlayerCardDetailStatsTabView {
                 Column {
                     anchors { left: parent.left; verticalCenter: parent.verticalCenter }
                     Caption { text: "بازوبند کاپیتانی"; size: Theme.heading; weight: Font.Black; anchors.left: parent.left }
-                    Caption { text: choose.interactable ? "به او می‌آید!" : "اول باید در ترکیب اصلی باشد"; size: Theme.small; color: Theme.textSoft; anchors.left: parent.left }
+                    Caption { text: choose.interactable ? "به او می‌آید!" : root.starts ? "در صفحهٔ ترکیب تیم به او بده" : "اول باید در ترکیب اصلی باشد"; size: Theme.small; color: Theme.textSoft; anchors.left: parent.left }
                 }
                 PrimaryButton { id: choose; caption: "کاپیتانش کن"; width: 540; height: 168; anchors { right: parent.right; rightMargin: 48; verticalCenter: parent.verticalCenter } }
             }

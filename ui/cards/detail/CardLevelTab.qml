@@ -53,12 +53,13 @@ PlayerCardDetailUpgradeTabView {
         CostCapsule { id: cost; symbol: ":/prizes/token.svg"; anchors { left: parent.left; leftMargin: 44; bottom: parent.bottom; bottomMargin: 40 } }
     }
     component Heading: Row {
-        property string text
+        property alias before: lead.text
+        property alias after: rest.text
         readonly property alias level: rank
         spacing: 26
-        Caption { text: "سطح"; size: Theme.title; weight: Font.Black; color: Theme.gold }
+        Caption { id: lead; size: Theme.title; weight: Font.Black; color: Theme.gold }
         Caption { id: rank; size: Theme.title; weight: Font.Black; color: Theme.gold }
-        Caption { text: parent.text; size: Theme.title; weight: Font.Black }
+        Caption { id: rest; size: Theme.title; weight: Font.Black; visible: text !== "" }
     }
     component Coin: Rectangle {
         width: 130
@@ -93,7 +94,7 @@ PlayerCardDetailUpgradeTabView {
             active: false
             anchors.fill: parent
             LatePicture { picture: ":/icons/laurel.svg"; width: 1180; height: 1180; tint: Theme.gold; y: badge.y + badge.height / 2 + 20 - height / 2; anchors.horizontalCenter: parent.horizontalCenter }
-            Heading { id: lastHeading; text: "بالاترین سطح"; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 160 } }
+            Heading { id: lastHeading; before: "بالاترین سطح"; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 160 } }
             Caption { text: "از این بالاتر، فقط نورافکن‌های ورزشگاه است"; size: Theme.small; weight: Font.Bold; color: Theme.goldLight; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 80 } }
         }
 
@@ -159,7 +160,7 @@ PlayerCardDetailUpgradeTabView {
             id: ready
             active: false
             anchors.fill: parent
-            Heading { id: readyHeading; text: "آمادهٔ ارتقا"; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 860 } }
+            Heading { id: readyHeading; before: "سطح"; after: "آمادهٔ ارتقا"; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 860 } }
             Caption { text: "تمرین‌هایش نتیجه داد؛ یک سطح بالاترش ببر"; size: Theme.small; weight: Font.Bold; color: Theme.goldLight; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 1010 } }
             PrimaryButton {
                 id: rankUp

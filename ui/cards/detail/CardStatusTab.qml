@@ -57,9 +57,13 @@ PlayerCardDetailStatusTabView {
         readonly property alias picture: sign
         readonly property alias countdown: wait
         readonly property alias countdownText: clock
+        readonly property alias medal: coin
         // From its middle to the panel's lower edge.
         property real footHeight: 131
         width: 1672
+
+        function bounce() { leap.restart() }
+
         Rectangle { id: coin; width: 168; height: 168; radius: 84; color: Qt.tint(Theme.surfaceLow, Qt.alpha(sign.tint, 0.22)); anchors { left: parent.left; leftMargin: 52; top: parent.top; topMargin: 50 } }
         Icon { id: sign; size: 104; anchors.centerIn: coin }
         Column {
@@ -78,6 +82,11 @@ PlayerCardDetailStatusTabView {
                 Icon { name: "time"; size: 56; tint: Theme.textFaint; anchors.verticalCenter: parent.verticalCenter }
                 Caption { id: clock; size: Theme.small; weight: Font.Bold; color: Theme.textSoft; anchors.verticalCenter: parent.verticalCenter }
             }
+        }
+        SequentialAnimation {
+            id: leap
+            NumberAnimation { target: sign; property: "scale"; to: 1.15; duration: 120; easing.type: Easing.OutQuad }
+            NumberAnimation { target: sign; property: "scale"; to: 1; duration: 180; easing.type: Easing.OutBack }
         }
     }
 
@@ -112,7 +121,7 @@ PlayerCardDetailStatusTabView {
                 Rectangle { anchors.fill: parent; radius: height / 2; color: "transparent"; border { width: 6; color: Qt.alpha(Theme.chosenLight, 0.6) } }
             }
             CardBar { id: bar; anchors { left: parent.left; right: parent.right; leftMargin: 52; rightMargin: 52; top: parent.top; topMargin: 262 } }
-            RecoveryBurst { id: refreshed; anchors.fill: bar }
+            RecoveryBurst { id: refreshed; anchors.fill: bar; onActiveChanged: if (!active) energy.bounce() }
             Praise { visible: !rest.active && energy.state.text !== ""; text: "تازه‌نفس است و تا سوت پایان می‌دود" }
             CareButton { id: rest; width: 560; height: 148; caption: root.staminaActionText; icon: root.staminaSteps > 0 ? "" : "plus"; isTaken: root.staminaSteps > 0; isNext: !root.injured; anchors { right: parent.right; rightMargin: 52; bottom: parent.bottom; bottomMargin: 56 } }
         }
@@ -123,7 +132,16 @@ PlayerCardDetailStatusTabView {
             footHeight: 130
             Praise { visible: !root.injured && health.state.text !== ""; text: "هیچ دردی ندارد و منتظر سوت شروع است" }
             CareButton { id: heal; width: 560; height: 148; caption: root.healthActionText; icon: root.healUnits > 0 ? "" : "plus"; isTaken: root.healUnits > 0; isNext: root.staminaSteps === 0; anchors { right: parent.right; rightMargin: 52; bottom: parent.bottom; bottomMargin: 56 } }
-            RecoveryBurst { id: healed; height: 96; anchors { left: parent.left; right: parent.right; leftMargin: 52; rightMargin: 52; verticalCenter: parent.verticalCenter } }
+            RecoveryBurstEffect {
+                id: healed
+                anchors.centerIn: health.medal
+                width: health.medal.width * 3.6
+                height: width
+                scale: 0.35 + progress * 0.65
+                opacity: 1 - progress
+                onActiveChanged: if (!active) health.bounce()
+                SoftLight { anchors.fill: parent; color: Theme.pitchLight; hot: true }
+            }
         }
     }
     CardDock {

@@ -9,4 +9,5 @@ GameButton {
     toneDeep: isTaken ? Theme.pitch : isNext ? Theme.accentDeep : Theme.surface
     ink: isNext && !isTaken ? Theme.accentInk : Theme.text
     glows: isNext || isTaken
+    size: isTaken ? 78 : Theme.body // Then only a number stands there.
 }

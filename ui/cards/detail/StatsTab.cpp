@@ -34,11 +34,13 @@ void PlayerCardDetailStatsTabView::RenderMan(std::optional<int> age, const std::
     positions->Fill(preferred, [](SquadPositionElement& chip, PositionCode position) { chip.Setup(position, false); });
 }
 
-void PlayerCardDetailStatsTabView::SetCaptainState(bool isCaptain, bool isInXI)
+void PlayerCardDetailStatsTabView::SetCaptainState(bool isCaptain, bool isInXI, bool canBeChosen)
 {
     captainIndicator->SetActive(isCaptain);
     selectCaptain->SetActive(!isCaptain);
-    captainButton->SetInteractable(isInXI);
+    captainButton->SetInteractable(isInXI && canBeChosen);
+    isStarting = isInXI;
+    Q_EMIT startsChanged();
 }
 
 PlayerCardDetailStatsTabPresenter::PlayerCardDetailStatsTabPresenter(PresenterBase& popup,
@@ -56,7 +58,12 @@ void PlayerCardDetailStatsTabPresenter::Bind(PopupPointer value)
     const std::vector<PositionCode> preferred = model->Card->PreferredPositions();
     view.RenderStats(model->Stats, std::ranges::find(preferred, PositionCode::GK) != preferred.end());
     view.RenderMan(model->Card->AgeAtRelease, preferred);
-    view.SetCaptainState(model->IsCaptain, model->IsInXI);
+    RenderCaptaincy();
+}
+
+void PlayerCardDetailStatsTabPresenter::RenderCaptaincy()
+{
+    view.SetCaptainState(model->IsCaptain, model->IsInXI, model->OnCaptainChangedAsync != nullptr);
 }
 
 Task<> PlayerCardDetailStatsTabPresenter::MakeCaptainAsync()
@@ -70,7 +77,7 @@ Task<> PlayerCardDetailStatsTabPresenter::MakeCaptainAsync()
     card->IsCaptain = isCaptain;
     if (began.Shown.IsCancelled())
         co_return;
-    view.SetCaptainState(isCaptain, card->IsInXI);
+    RenderCaptaincy();
     if (isCaptain)
         Q_EMIT view.armbandGiven();
 }

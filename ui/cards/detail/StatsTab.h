@@ -27,6 +27,7 @@ class PlayerCardDetailStatsTabView : public VisualElement
     ELEMENT(VisualElement, captainIndicator)
     ELEMENT(VisualElement, selectCaptain)
     ELEMENT(ButtonElement, captainButton)
+    Q_PROPERTY(bool starts READ Starts NOTIFY startsChanged)
 public:
     explicit PlayerCardDetailStatsTabView(QQuickItem* parent = nullptr) : VisualElement(parent) {}
 
@@ -34,9 +35,11 @@ public:
 
     void RenderStats(const std::optional<PlayerStats>& stats, bool isGoalkeeper);
     void RenderMan(std::optional<int> age, const std::vector<PositionCode>& preferred);
-    void SetCaptainState(bool isCaptain, bool isInXI);
+    /// Not everywhere is there somebody to give him the armband.
+    void SetCaptainState(bool isCaptain, bool isInXI, bool canBeChosen);
 
 Q_SIGNALS:
+    void startsChanged();
     /// The armband is handed to him.
     void armbandGiven();
 
@@ -44,6 +47,9 @@ protected:
     void OnCreated() override;
 
 private:
+    bool Starts() const { return isStarting; }
+
+    bool isStarting = false;
     std::optional<Pool<SquadPositionElement>> positions;
     Subscription click;
 };
@@ -57,6 +63,7 @@ public:
     void Bind(PopupPointer value) override;
 
 private:
+    void RenderCaptaincy();
     Task<> MakeCaptainAsync();
 
     PlayerCardDetailStatsTabView& view;

@@ -171,8 +171,8 @@ Task<> PlayerCardDetailUpgradeTabPresenter::RankUpAsync()
         services.resources.ReportSink(CurrencyKey::Money, cost, QStringLiteral("player_rank_up"),
                                       QStringLiteral("rank_up"));
         Grow(*began.Card, reply.Value());
-        began.Tell(&Popup::OnCardUpgradedAsync);
         Forget(turn->RefreshAsync());
+        began.Tell(&Popup::OnCardUpgradedAsync);
     }
     else
         services.logger.Warn("[UpgradeTab] RankUp failed: " + reply.Error().Key);

@@ -38,7 +38,7 @@ SellPlayerCardElement {
             GroupElement {
                 id: border
                 anchors.fill: face
-                ImageElement { source: ":/cards/light.svg"; anchors { fill: parent; margins: -parent.width * 0.06 } }
+                ImageElement { source: ":/cards/light.svg"; anchors { fill: parent; margins: -parent.width * 0.12 } }
             }
             CardFace {
                 id: face
@@ -48,6 +48,8 @@ SellPlayerCardElement {
             CardBanner { id: frame; face: face }
             // Around the card, where it leaves the rating alone.
             ImageElement { id: edge; anchors { fill: face; leftMargin: -16; rightMargin: -16; topMargin: -22; bottomMargin: -22 } }
+            // White, also over the gold of a rare one.
+            ImageElement { source: ":/squad/rim.svg"; visible: border.active; anchors { fill: face; leftMargin: -12; rightMargin: -12; topMargin: -17; bottomMargin: -17 } }
             Caption {
                 // What the card's rank adds to its rating.
                 id: bonus

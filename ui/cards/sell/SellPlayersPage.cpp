@@ -27,9 +27,10 @@ void SellPlayersPagePresenter::OnOpen()
     isSelling = false;
 
     SellPlayersPageView& view = GetView();
-    whileOpen += view.CategorySelected.Subscribe([this](PositionCategory value) { HandleCategorySelected(value); });
     whileOpen +=
-        view.PositionSelected.Subscribe([this](std::optional<PositionCode> value) { HandlePositionSelected(value); });
+        view.categoryFilters->Selected.Subscribe([this](PositionCategory value) { HandleCategorySelected(value); });
+    whileOpen += view.positionFilters->Selected.Subscribe(
+        [this](std::optional<PositionCode> value) { HandlePositionSelected(value); });
     whileOpen += view.SelectionToggled.Subscribe([this](int instanceId) { HandleSelectionToggled(instanceId); });
     whileOpen += view.ReachedBottom.Subscribe([this] { HandleReachedBottom(); });
     whileOpen += view.SellClicked.Subscribe([this] { HandleSellClicked(); });
@@ -42,9 +43,9 @@ void SellPlayersPagePresenter::OnOpen()
     whileOpen += services.backKey.Pressed.Subscribe([this] { HandleBackPressed(); });
 
     services.header.Set({money});
-    view.BuildPositionChips();
-    view.SetCategory(category);
-    view.SetPositionFilter({});
+    view.categoryFilters->SetChosen(category);
+    view.positionFilters->BuildChips();
+    view.positionFilters->SetSelected({});
     RefreshSellBar();
     SetConfirmingSell(false);
     view.SetCapCounter(ownedCount, services.cap.MaxOwnedCards());
@@ -119,6 +120,7 @@ Task<> SellPlayersPagePresenter::FetchPageAsync(CancellationToken token, bool sh
     }
     else
         services.logger.Error("[SellPlayers] out-of-squad load failed (key=" + reply.Error().Key + ")");
+    GetView().SetLoadFailed(!reply.IsSuccess());
     RenderGrid(); // After a failure too: cards that were sold must not stay.
     isLoading = false;
 }
@@ -133,7 +135,7 @@ void SellPlayersPagePresenter::HandleCategorySelected(PositionCategory value)
 {
     category = value;
     position.reset();
-    GetView().SetPositionFilter({});
+    GetView().positionFilters->SetSelected({});
     StartLoad();
 }
 

@@ -2,6 +2,7 @@ pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Screens.Cards
+import Screens.Common
 
 SellPlayersPageView {
     id: root
@@ -9,29 +10,9 @@ SellPlayersPageView {
     cellTemplate: Component { SellPlayerCard {} }
     gridContainer: grid
     gridScroll: scroll
-    goalkeeperButton: keepers
-    defenderButton: defenders
-    midfielderButton: midfielders
-    forwardButton: forwards
-    positionPanel: positions
-    showPositionsButton: showPositions
-    hidePositionsButton: hidePositions
-    chipTemplate: Component {
-        SellPlayersPositionChip {
-            label: code
-            selectedHighlight: highlight
-            width: 184
-            height: 120
-            Well { anchors.fill: parent; color: Theme.hollow }
-            GroupElement {
-                id: highlight
-                anchors.fill: parent
-                PlateElement { anchors.fill: parent; radius: Theme.radiusSmall; tone: Theme.accent; toneDeep: Theme.accentDeep; rim: 0.5 }
-            }
-            Caption { id: code; weight: Font.Black; size: Theme.body; anchors.centerIn: parent }
-        }
-    }
-    chipContainer: chips
+    emptyHint: nobody
+    categoryFilters: categories
+    positionFilters: positions
     sellBar: offer
     sellButton: sell
     totalIcon: coins
@@ -40,14 +21,6 @@ SellPlayersPageView {
     confirmButton: confirm
     cancelButton: cancel
     backButton: title.backButton
-
-    component CategoryButton: TabButton {
-        width: 416
-        height: 150
-        size: Theme.small + 4
-        anchors.bottom: parent.bottom
-        Well { anchors { fill: parent; margins: 10 } z: -1; color: Theme.hollow }
-    }
 
     PageBackground {}
     PageTitle { id: title; title: "فروش بازیکن" }
@@ -71,42 +44,8 @@ SellPlayersPageView {
         id: head
         spacing: Theme.gap
         anchors { left: parent.left; right: parent.right; top: title.bottom; topMargin: 10 }
-        Row {
-            height: 190
-            spacing: Theme.gap
-            anchors.horizontalCenter: parent.horizontalCenter
-            CategoryButton { id: keepers; caption: "دروازه‌بان" }
-            CategoryButton { id: defenders; caption: "مدافع" }
-            CategoryButton { id: midfielders; caption: "هافبک" }
-            CategoryButton { id: forwards; caption: "مهاجم" }
-        }
-        Item {
-            width: parent.width
-            height: 120
-            SecondaryButton {
-                id: showPositions
-                caption: "انتخاب پست"
-                size: Theme.small
-                width: 460
-                height: 120
-                depth: 10
-                visible: !positions.visible
-                anchors.horizontalCenter: parent.horizontalCenter
-            }
-            GroupElement {
-                id: positions
-                active: false
-                width: strip.width
-                height: parent.height
-                anchors.horizontalCenter: parent.horizontalCenter
-                Row {
-                    id: strip
-                    spacing: 20
-                    Row { id: chips; spacing: 20 }
-                    IconButton { id: hidePositions; symbol: "close"; width: 120; height: 120; symbolSize: 50 }
-                }
-            }
-        }
+        CategoryTabs { id: categories; anchors { left: parent.left; right: parent.right; leftMargin: 32; rightMargin: 32 } }
+        PositionChips { id: positions; anchors { left: parent.left; right: parent.right } }
     }
     Scroller {
         id: scroll
@@ -121,20 +60,7 @@ SellPlayersPageView {
             bottomPadding: 100
         }
     }
-    Caption {
-        text: "در این خط بازیکنی برای فروش نداری"
-        color: Theme.textOnBlue
-        anchors { horizontalCenter: scroll.horizontalCenter; top: scroll.top; topMargin: 300 }
-        visible: grid.height <= grid.bottomPadding + grid.topPadding
-        onVisibleChanged: if (visible) wait.restart()
-        SequentialAnimation on opacity {
-            // Cards on their way are no news.
-            id: wait
-            PropertyAction { value: 0 }
-            PauseAnimation { duration: 700 }
-            NumberAnimation { to: 1; duration: 200 }
-        }
-    }
+    Caption { id: nobody; active: false; color: Theme.textOnBlue; anchors { horizontalCenter: scroll.horizontalCenter; top: scroll.top; topMargin: 300 } }
     Item {
         id: foot
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom }

@@ -54,38 +54,14 @@ void SellPlayerCardElement::SetSelected(bool value)
     checkBox->SetActive(value);
 }
 
-void SellPlayersPositionChip::Setup(PositionCode payload, std::function<void(PositionCode)> onSelected)
-{
-    label->SetText(EnumName(payload));
-    click = Clicked.Subscribe([payload, onSelected = std::move(onSelected)] { onSelected(payload); });
-    SetSelected(false);
-}
-
-void SellPlayersPositionChip::SetSelected(bool value)
-{
-    selectedHighlight->SetActive(value);
-    label->SetColor(value ? Qt::black : Qt::white);
-}
-
 void SellPlayersPageView::OnCreated()
 {
-    const std::pair<ButtonElement*, PositionCategory> categories[] = {{goalkeeperButton, PositionCategory::Goalkeeper},
-                                                                      {defenderButton, PositionCategory::Defender},
-                                                                      {midfielderButton, PositionCategory::Midfielder},
-                                                                      {forwardButton, PositionCategory::Striker}};
-    for (const auto& [button, category] : categories)
-        links += button->Clicked.Subscribe([this, category = category] {
-            SetCategory(category);
-            CategorySelected.Raise(category);
-        });
     const std::pair<ButtonElement*, Event<>*> buttons[] = {{sellButton, &SellClicked},
                                                            {confirmButton, &SellConfirmed},
                                                            {cancelButton, &SellCancelled},
                                                            {backButton, &BackClicked}};
     for (const auto& [button, event] : buttons)
         links += button->Clicked.Subscribe([event = event] { event->Raise(); });
-    links += showPositionsButton->Clicked.Subscribe([this] { positionPanel->SetActive(true); });
-    links += hidePositionsButton->Clicked.Subscribe([this] { positionPanel->SetActive(false); });
     links += gridScroll->Scrolled.Subscribe([this] { OnScrolled(); });
 }
 
@@ -106,50 +82,6 @@ void SellPlayersPageView::SetCapCounter(int owned, int max)
                              QString::number(max)));
 }
 
-void SellPlayersPageView::BuildPositionChips()
-{
-    if (chipPool)
-        return;
-    chipPool.emplace(chipTemplate, 0, chipContainer);
-    for (const PositionCode code : ChipOrder)
-        if (SellPlayersPositionChip* chip = chipPool->RequestActive())
-        {
-            chip->Setup(code, [this](PositionCode clicked) { OnChipClicked(clicked); });
-            chips.push_back(chip);
-        }
-}
-
-void SellPlayersPageView::OnChipClicked(PositionCode code)
-{
-    SetPositionFilter(selectedPosition == code ? std::nullopt : std::optional(code));
-    PositionSelected.Raise(selectedPosition);
-}
-
-void SellPlayersPageView::SetPositionFilter(std::optional<PositionCode> code)
-{
-    selectedPosition = code;
-    for (std::size_t i = 0; i < chips.size(); ++i)
-        chips[i]->SetSelected(ChipOrder[i] == code);
-}
-
-void SellPlayersPageView::SetCategory(PositionCategory category)
-{
-    const std::pair<ButtonElement*, PositionCategory> categories[] = {{goalkeeperButton, PositionCategory::Goalkeeper},
-                                                                      {defenderButton, PositionCategory::Defender},
-                                                                      {midfielderButton, PositionCategory::Midfielder},
-                                                                      {forwardButton, PositionCategory::Striker}};
-    for (const auto& [button, own] : categories)
-    {
-        const bool isSelected = own == category;
-        button->setProperty("chosen", isSelected);
-        Tween::KillAllOf(button);
-        Tween::Size(button, isSelected ? selectedFilterSize : normalFilterSize, filterAnimationDuration)
-            .SetEase(Ease::OutBack())
-            .SetTarget(button)
-            .SetLink(button);
-    }
-}
-
 Pool<SellPlayerCardElement>& SellPlayersPageView::Cells()
 {
     if (!cellPool)
@@ -161,6 +93,7 @@ void SellPlayersPageView::ClearGrid()
 {
     Cells().DeactivateAllItems();
     gridScroll->SetPosition({});
+    emptyHint->SetActive(false);
 }
 
 void SellPlayersPageView::RenderGrid(const std::vector<SellPlayerCardModel>& cells, const BannerAssetService& banners)
@@ -168,6 +101,13 @@ void SellPlayersPageView::RenderGrid(const std::vector<SellPlayerCardModel>& cel
     Cells().Fill(cells, [&](SellPlayerCardElement& element, const SellPlayerCardModel& cell) {
         element.Setup(cell, banners, [this](int instanceId) { SelectionToggled.Raise(instanceId); });
     });
+    emptyHint->SetActive(cells.empty());
+}
+
+void SellPlayersPageView::SetLoadFailed(bool hasFailed)
+{
+    emptyHint->SetText(hasFailed ? QStringLiteral("این بخش باز نشد")
+                                 : QStringLiteral("در این خط بازیکنی برای فروش نداری"));
 }
 
 void SellPlayersPageView::SetSellBar(int count, qint64 total, const CurrencyCatalog& currencies)
@@ -188,5 +128,5 @@ void SellPlayersPageView::SetConfirmingSell(bool value)
 Task<> SellPlayersPageView::PrewarmAsync(int perFrame, CancellationToken token)
 {
     co_await Cells().WarmAsync(gridWarmCount, perFrame, token);
-    BuildPositionChips();
+    positionFilters->BuildChips();
 }

@@ -8,6 +8,8 @@
 #include "foundation/screens/ViewBase.h"
 #include "services/currency/Currency.h"
 #include "ui/common/BannerAssetView.h"
+#include "ui/common/CategoryFilters.h"
+#include "ui/common/PositionFilters.h"
 #include "ui/common/SquadPositionElement.h"
 
 /// What one cell of the grid shows.
@@ -68,23 +70,6 @@ private:
     ImageLoadHandle photoLoad;
 };
 
-/// Filters by one position.
-class SellPlayersPositionChip : public ButtonElement
-{
-    Q_OBJECT
-    QML_ELEMENT
-    ELEMENT(TextElement, label)
-    ELEMENT(VisualElement, selectedHighlight)
-public:
-    explicit SellPlayersPositionChip(QQuickItem* parent = nullptr) : ButtonElement(parent) {}
-
-    void Setup(PositionCode payload, std::function<void(PositionCode)> onSelected);
-    void SetSelected(bool value);
-
-private:
-    Subscription click;
-};
-
 class SellPlayersPageView : public ViewBase
 {
     Q_OBJECT
@@ -93,16 +78,9 @@ class SellPlayersPageView : public ViewBase
     ELEMENT(QQmlComponent, cellTemplate)
     ELEMENT(QQuickItem, gridContainer)
     ELEMENT(ScrollElement, gridScroll)
-    // Each has a switch `chosen`.
-    ELEMENT(ButtonElement, goalkeeperButton)
-    ELEMENT(ButtonElement, defenderButton)
-    ELEMENT(ButtonElement, midfielderButton)
-    ELEMENT(ButtonElement, forwardButton)
-    ELEMENT(VisualElement, positionPanel)
-    ELEMENT(ButtonElement, showPositionsButton)
-    ELEMENT(ButtonElement, hidePositionsButton)
-    ELEMENT(QQmlComponent, chipTemplate)
-    ELEMENT(QQuickItem, chipContainer)
+    ELEMENT(TextElement, emptyHint)
+    ELEMENT(CategoryFilters, categoryFilters)
+    ELEMENT(PositionFilters, positionFilters)
     ELEMENT(VisualElement, sellBar)
     ELEMENT(ButtonElement, sellButton)
     ELEMENT(ImageElement, totalIcon)
@@ -114,20 +92,12 @@ class SellPlayersPageView : public ViewBase
     Q_PROPERTY(QColor capNormalColor MEMBER capNormalColor)
     Q_PROPERTY(QColor capFullColor MEMBER capFullColor)
     Q_PROPERTY(int gridWarmCount MEMBER gridWarmCount)
-    Q_PROPERTY(QSizeF selectedFilterSize MEMBER selectedFilterSize)
-    Q_PROPERTY(QSizeF normalFilterSize MEMBER normalFilterSize)
-    Q_PROPERTY(double filterAnimationDuration MEMBER filterAnimationDuration)
 public:
     /// How near to its end, as a share of the way, the grid counts as scrolled through.
     static constexpr double BOTTOM_THRESHOLD = 0.05;
-    /// Goalkeepers have no chip: their category is one position.
-    static constexpr PositionCode ChipOrder[]{PositionCode::LB, PositionCode::CB, PositionCode::RB, PositionCode::CM,
-                                              PositionCode::RM, PositionCode::LM, PositionCode::ST};
 
     explicit SellPlayersPageView(QQuickItem* parent = nullptr) : ViewBase(parent) {}
 
-    Event<PositionCategory> CategorySelected;
-    Event<std::optional<PositionCode>> PositionSelected; // none: all of the category
     Event<int> SelectionToggled;
     Event<> ReachedBottom;
     Event<> SellClicked;
@@ -136,11 +106,10 @@ public:
     Event<> BackClicked;
 
     void SetCapCounter(int owned, int max);
-    void BuildPositionChips();
-    void SetPositionFilter(std::optional<PositionCode> code);
-    void SetCategory(PositionCategory category);
     void ClearGrid();
     void RenderGrid(const std::vector<SellPlayerCardModel>& cells, const BannerAssetService& banners);
+    /// Says why there is nobody: a list that did not come is not an empty one.
+    void SetLoadFailed(bool hasFailed);
     /// The button shows what the selected cards bring.
     void SetSellBar(int count, qint64 total, const CurrencyCatalog& currencies);
     void SetConfirmingSell(bool value);
@@ -151,18 +120,11 @@ protected:
 
 private:
     void OnScrolled();
-    void OnChipClicked(PositionCode code);
     Pool<SellPlayerCardElement>& Cells();
 
     QColor capNormalColor = Qt::white;
     QColor capFullColor = QColor::fromRgbF(0.9f, 0.25f, 0.25f);
     int gridWarmCount = 20;
-    QSizeF selectedFilterSize{416, 186};
-    QSizeF normalFilterSize{416, 150};
-    double filterAnimationDuration = 0.18;
-    std::optional<PositionCode> selectedPosition;
-    std::vector<SellPlayersPositionChip*> chips; // in `ChipOrder`
-    std::optional<Pool<SellPlayersPositionChip>> chipPool;
     std::optional<Pool<SellPlayerCardElement>> cellPool;
     Subscriptions links;
 };

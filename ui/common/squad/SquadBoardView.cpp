@@ -25,9 +25,6 @@ void SquadBoardView::OnCreated()
         BenchFilterSelected.Raise(category);
     });
     UpdateFormationButtons();
-    ApplyCategoryUpgradeIcons();
-    for (const PositionCategory category : CategoryFilters::All)
-        SetCategoryNotif(category, false);
 }
 
 void SquadBoardView::itemChange(ItemChange change, const ItemChangeData& data)

@@ -28,9 +28,10 @@ void HUDPagePresenter::HandleHalfTimeReached()
 
 void HUDPagePresenter::HandleMatchFinished()
 {
-    // The server's ratings may have come since the rows were filled.
-    for (int slot = 0; slot < int(ColumnOf(UserSide()).rows.size()); ++slot)
-        BindPlayer(UserSide(), slot);
+    // The server's ratings may have come since the rows were filled, or a score for which nobody has scored.
+    for (const Possession side : {Possession::Home, Possession::Away})
+        for (int slot = 0; slot < int(ColumnOf(side).rows.size()); ++slot)
+            BindPlayer(side, slot);
     ratingTicker.CompleteAll();
     ReportHalfEnded();
     if (phase == MatchPhase::FastForwarding)

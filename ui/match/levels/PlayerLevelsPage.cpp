@@ -49,7 +49,7 @@ void PlayerLevelsPagePresenter::Render()
     const MatchPlayers starters = !setup ? MatchPlayers() : setup->UserIsHome ? setup->HomePlayers : setup->AwayPlayers;
     const PlayerLevelsEntries entries =
         PlayerLevelsEntryBuilder::Build(match.MatchStartXi(), starters, services.orchestrator.UserPlayers());
-    const Progression progression = ProgressionOf(entries);
+    const Progression progression = ProgressionOf(entries, *squad);
     std::unordered_map<int, bool> readyToUpgrade;
     for (const auto& [card, summary] : progression)
         readyToUpgrade[card] = summary.ReadyToUpgrade;
@@ -86,7 +86,7 @@ void PlayerLevelsPagePresenter::Render()
 }
 
 PlayerLevelsPagePresenter::Progression
-PlayerLevelsPagePresenter::ProgressionOf(const PlayerLevelsEntries& entries) const
+PlayerLevelsPagePresenter::ProgressionOf(const PlayerLevelsEntries& entries, const SquadSnapshot& squad) const
 {
     Progression progression;
     for (const auto& [card, player] : entries.PlayersByCardId)
@@ -96,14 +96,17 @@ PlayerLevelsPagePresenter::ProgressionOf(const PlayerLevelsEntries& entries) con
                                  .MaxRank = state->MaxRank,
                                  .NextXpThreshold = state->NextXpThreshold,
                                  .ReadyToUpgrade = state->ReadyToUpgrade()};
+        else if (const auto known = squad.ProgressionByInstanceId().find(card);
+                 known != squad.ProgressionByInstanceId().end())
+            progression[card] = known->second; // No news of him, but he has a level.
     return progression;
 }
 
 void PlayerLevelsPagePresenter::AddPlayed(int cardId, const Progression& progression)
 {
-    if (const auto found = progression.find(cardId); found != progression.end())
+    if (services.match.ProgressionForCard(cardId))
     {
-        const CardProgressionSummary& now = found->second;
+        const CardProgressionSummary& now = progression.at(cardId);
         gainOrder.push_back(cardId);
         preMatchFillByCard[cardId] = PlayerLevelsEntryBuilder::PreFill(now.Xp, services.match.XpForCard(cardId),
                                                                        now.NextXpThreshold.value_or(0));

@@ -44,7 +44,7 @@ private:
     using Progression = std::unordered_map<int, CardProgressionSummary>;
 
     void Render();
-    Progression ProgressionOf(const PlayerLevelsEntries& entries) const;
+    Progression ProgressionOf(const PlayerLevelsEntries& entries, const SquadSnapshot& squad) const;
     void AddPlayed(int cardId, const Progression& progression);
     void PlayLevels();
     Task<> RefreshConditionAndRenderAsync(CancellationToken token);

@@ -67,6 +67,7 @@ void PackPreviewPageView::ApplyPurchase(const ShopProduct& product, bool canAffo
         Q_EMIT changed();
         offer(ad,
               adverts < 2 ? QStringLiteral("دریافت") : QStringLiteral("دریافت  %1/%2").arg(seenAdverts).arg(adverts));
+        ad->SetInteractable(seenAdverts < adverts); // Nobody watches a film for what he has had already.
         break;
     case ShopPurchaseType::Iap:
         offer(money, PurchaseControl::FormatPrice(product.Price));

@@ -1,5 +1,6 @@
 import QtQuick
 import Engine
+import Screens.Prematch
 
 // A club's blade across the stage, with its crest and its words. The other side is the same shape, turned by half.
 Item {
@@ -40,8 +41,6 @@ Item {
         y: root.isHome ? 1060 : 2040
         Caption { id: clubName; width: parent.width; size: 108; weight: Font.Black; align: Text.AlignHCenter; leastScale: 0.55 }
         Caption { id: caption; text: "قدرت"; size: Theme.body; color: Theme.textSoft; opacity: number.opacity; width: parent.width; align: Text.AlignHCenter; y: 145 }
-        // The number has the club's colour, and so has the blade.
-        GlowElement { anchors { fill: number; leftMargin: 60; rightMargin: 60 } radius: 120; spread: 150; hollow: false; tint: Qt.alpha(Theme.night, 0.7 * number.opacity) }
-        Caption { id: number; size: 280; weight: Font.Black; width: parent.width; align: Text.AlignHCenter; y: 165 }
+        ClubNumber { id: number; size: 280; width: parent.width; y: 185 }
     }
 }

@@ -52,8 +52,8 @@ void NextMatchPagePresenter::OnOpen()
     whileOpen += view.PlayerClicked.Subscribe(
         [this](const NextMatchPlayerRowModel& row) { Forget(ShowPlayerCardDetailAsync(row, UntilClosed())); });
     for (const auto& [button, key] :
-         {std::pair(view.healthPillButton, "health"), std::pair(view.staminaPillButton, "stamina"),
-          std::pair(view.energyPillButton, "energy")})
+         {std::pair(view.moneyPillButton, "money"), std::pair(view.healthPillButton, "health"),
+          std::pair(view.staminaPillButton, "stamina"), std::pair(view.energyPillButton, "energy")})
         whileOpen += button->Clicked.Subscribe([this, key = QString::fromLatin1(key)] { HandleCurrencyClicked(key); });
     whileOpen += services.backKey.Pressed.Subscribe([this] {
         if (!services.popups.TryCloseActive())

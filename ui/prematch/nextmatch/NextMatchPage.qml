@@ -9,6 +9,7 @@ NextMatchPageView {
     squadTabPlace: squad
     healthCountTxt: health.count
     healthPillButton: health.button
+    moneyPillButton: money.button
     staminaPill: stamina
     staminaCountTxt: stamina.count
     staminaPillButton: stamina.button

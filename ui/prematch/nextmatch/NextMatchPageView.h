@@ -19,6 +19,7 @@ class NextMatchPageView : public ViewBase
     ELEMENT(TextElement, staminaCountTxt)
     ELEMENT(ButtonElement, staminaPillButton)
     ELEMENT(TextElement, moneyCountTxt)
+    ELEMENT(ButtonElement, moneyPillButton)
     ELEMENT(VisualElement, energyPill)
     ELEMENT(TextElement, energyCountTxt)
     ELEMENT(ButtonElement, energyPillButton)

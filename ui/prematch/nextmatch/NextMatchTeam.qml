@@ -32,17 +32,7 @@ NextMatchTeamPanel {
         width: 256
         anchors { verticalCenter: logo.verticalCenter; left: root.isHome ? logo.right : undefined; right: root.isHome ? undefined : logo.left; margins: 24 }
         Caption { width: parent.width; align: Text.AlignHCenter; text: "قدرت"; size: Theme.small; weight: Font.Bold; color: Theme.text }
-        Caption {
-            width: parent.width
-            align: Text.AlignHCenter
-            text: root.power
-            size: 134
-            weight: Font.Black
-            color: root.powerColor
-            leastScale: 0.7
-            // Its colour is the club's, and so is the ground.
-            Rectangle { z: -1; radius: 40; color: Qt.alpha(Theme.night, 0.72); anchors { fill: parent; topMargin: 12; bottomMargin: 12 } }
-        }
+        ClubNumber { width: parent.width; text: root.power; size: 134; color: root.powerColor; leastScale: 0.7 }
     }
     Column {
         id: words

@@ -56,6 +56,15 @@ SquadEditorPageView {
         id: bench
         anchors { left: parent.left; right: parent.right; top: field.bottom }
         height: seats.height + 72
+        Rectangle {
+            // Its name looks out over the grass.
+            width: name.width + 90
+            height: 130
+            radius: Theme.radiusSmall
+            color: Theme.night
+            anchors { left: parent.left; leftMargin: 32; top: parent.top; topMargin: -66 }
+            Caption { id: name; text: "نیمکت"; size: Theme.small; weight: Font.Bold; color: Theme.textSoft; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 8 } }
+        }
         Rectangle { anchors.fill: parent; color: Theme.night }
         Grid {
             id: seats

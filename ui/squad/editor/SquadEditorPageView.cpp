@@ -21,11 +21,6 @@ void SquadEditorPageView::OnCreated()
     links += positionFilters->Selected.Subscribe(
         [this](std::optional<PositionCode> position) { PositionFilterSelected.Raise(position); });
     links += outOfSquadScrollRect->Scrolled.Subscribe([this] { OnScrolled(); });
-    for (const PositionCategory category : CategoryFilters::All)
-    {
-        categoryFilters->Button(category)->upgradeIcon->SetActive(false);
-        SetCategoryNotif(category, false);
-    }
 }
 
 void SquadEditorPageView::OnScrolled()
@@ -87,12 +82,14 @@ void SquadEditorPageView::Render(Cards& pool, const Models& cards, const BannerA
                                  const Element::OnClicked& onClicked)
 {
     // Those that stay are not switched off in between: they may be in somebody's hand.
-    const std::vector<Element*> active = pool.ActiveItems();
-    for (std::size_t i = cards.size(); i < active.size(); ++i)
-        pool.Release(active[i]);
-    for (std::size_t i = 0; i < cards.size(); ++i)
-        if (Element* card = i < active.size() ? active[i] : pool.RequestActive())
-            card->Setup(cards[i], banners, onClicked);
+    const std::vector<Element*> former = pool.ActiveItems();
+    for (std::size_t i = cards.size(); i < former.size(); ++i)
+        pool.Release(former[i]);
+    for (std::size_t i = former.size(); i < cards.size(); ++i)
+        pool.RequestActive();
+    const std::vector<Element*> elements = pool.ActiveItems(); // In the order in which they stand.
+    for (std::size_t i = 0; i < std::min(cards.size(), elements.size()); ++i)
+        elements[i]->Setup(cards[i], banners, onClicked);
 }
 
 void SquadEditorPageView::RenderStartingXI(const Models& cards, const BannerAssetService& banners,

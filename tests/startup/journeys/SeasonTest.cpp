@@ -1,0 +1,163 @@
+#include "engine/assets/AssetCatalog.h"
+#include "tests/startup/journeys/DoorTrial.h"
+#include "ui/mainmenu/MainMenuPageView.h"
+
+#include <QDirIterator>
+
+namespace {
+/// The road of a season. The short one runs with all other tests; ./season goes the long one.
+struct SeasonTest : testing::Test
+{
+    using Manner = SeasonPlayer::Manner;
+
+    void Begins()
+    {
+        player.diary.SetFolder(QStringLiteral(TOLVAR_PICTURES "/season"));
+        player.FoundsClub();
+        player.SwitchServer("lifetimes", {{"energyIntervalMs", 1}, {"advertPauseMs", 0}});
+    }
+    /// What he does with the game when it does not let him in.
+    void StandsBefore(const char* address)
+    {
+        player.Leave();
+        player.Launch();
+        EXPECT_TRUE(player.Waits([&] { return player.IsOn(address); }, 40)) << address;
+        QTest::qWait(1800); // The diary takes its picture.
+    }
+    void IsHeldUp()
+    {
+        player.SwitchServer("builds", {{"minimum", 0}, {"latest", 100000}});
+        StandsBefore("Popup/SoftUpdate");
+        player.GoesHome();
+        player.SwitchServer("builds", {{"minimum", 100000}, {"latest", 100000}});
+        StandsBefore("Popup/HardUpdate");
+        player.SwitchServer("builds", {{"minimum", 0}, {"latest", 0}});
+        player.SwitchServer("maintenance", {{"active", true}, {"message", "به زودی برمی‌گردیم."}});
+        StandsBefore("Popup/Maintenance");
+        player.SwitchServer("maintenance", {{"active", false}});
+        const quint16 port = server.port;
+        server.Kill();
+        StandsBefore("Popup/NoConnection");
+        server.Start(TOLVAR_SERVER, port);
+        player.GoesHome();
+    }
+    /// What the game prepares while it starts is what the player will want next.
+    void FindsPrepared(std::initializer_list<const char*> pages)
+    {
+        player.ComesBack();
+        for (const char* page : pages)
+            EXPECT_TRUE(player.Get<PageFlow>().TryGetCached(page)) << page;
+    }
+    static bool IsCoachAsked()
+    {
+        for (QDirIterator files(QStringLiteral(TOLVAR_SOURCE "/ui"), {"*.h", "*.cpp"}, QDir::Files,
+                                QDirIterator::Subdirectories);
+             files.hasNext();)
+            if (QFile file(files.next()); file.open(QFile::ReadOnly) && file.readAll().contains("IAssistantService"))
+                return true;
+        return false;
+    }
+    /// So many men that the next pack asks him to sell one.
+    void FillsClub()
+    {
+        player.SwitchServer("packs", {{"code", "PKG_AD_1"}, {"count", 60}});
+        while (player.Awaits(player.Get<IPacksApi>().OpenPack("PKG_AD_1", {})).IsSuccess())
+            ;
+        player.ComesBack();
+    }
+    /// Every screen is reached, or there is a reason, and it still holds.
+    void LeavesNoScreenOut()
+    {
+        struct Reason
+        {
+            const char* Address;
+            const char* Why;
+            bool Holds;
+        };
+        const auto reveal = AssetCatalog::LoadData("PackOpeningSettings");
+        const Reason reasons[] = {
+            {"Page/PackOpening", "packs open with the walkout", reveal && reveal->at("style") == "walkout"},
+            {"Popup/Assistant", "no screen asks the coach for a hint", !IsCoachAsked()},
+        };
+        for (const QString& address : player.Get<ScreenRegistry>().Addresses())
+        {
+            const Reason* reason =
+                std::ranges::find_if(reasons, [&](const Reason& one) { return address == QLatin1String(one.Address); });
+            const bool hasReason = reason != std::end(reasons);
+            if (hasReason)
+                EXPECT_TRUE(reason->Holds) << reason->Address << " could be reached now: " << reason->Why << "?";
+            if (player.diary.HasVisited(address))
+                EXPECT_FALSE(hasReason) << qUtf8Printable(address) << " is reached after all";
+            else if (hasReason)
+                std::printf("Nobody reaches %s: %s.\n", reason->Address, reason->Why);
+            else
+                ADD_FAILURE() << "Nobody reached " << qUtf8Printable(address);
+        }
+        std::printf("%zu screens seen, %d matches, %d packs, %d presents, %d prizes of seasons.\n",
+                    player.diary.Visited().size(), player.matches, player.packs, player.claims, player.prizes);
+    }
+
+    ServerProcess server{TOLVAR_SERVER};
+    SeasonPlayer player{server, "season"};
+};
+}
+
+TEST_F(SeasonTest, AFirstDayByTapsAlone)
+{
+    Begins();
+    player.JoinsLeague();
+    player.TendsSquad();
+    player.BuysPack();
+    EXPECT_TRUE(player.PlaysNextFixture(Manner::Skipping));
+    player.TakesRewards();
+    EXPECT_GE(player.packs + player.OpensPacks(1), 1);
+    EXPECT_GE(player.claims, 2);
+}
+
+TEST_F(SeasonTest, DISABLED_AWholeSeasonAndEveryDoor)
+{
+    Begins();
+    FindsPrepared({"Page/MainMenu", "Page/SellPlayers", "Page/League"});
+    player.JoinsLeague();
+    FindsPrepared({"Page/MainMenu", "Page/SellPlayers", "Page/LeagueOverview"});
+    for (int day = 0; player.prizes == 0 && day < 14 && player.IsInSeason(); ++day)
+    {
+        if (day > 0)
+            player.ComesBackOn(day);
+        player.BuysPack(); // Then his coins are out, and he learns what he cannot pay.
+        player.TendsSquad();
+        if (day == 1)
+            player.MisplacesMen();
+        for (int match = 0; match < 2; ++match)
+            player.PlaysNextFixture(player.matches % 5 == 0 ? Manner::Watching : Manner::Skipping);
+        player.TakesRewards();
+        player.OpensPacks(4);
+    }
+    player.TakesSeasonsPrize();
+    EXPECT_EQ(player.prizes, 1);
+    player.JoinsLeague();
+    EXPECT_TRUE(player.IsInSeason());
+    FillsClub();
+    EXPECT_EQ(player.OpensPacks(1), 1);
+
+    DoorTrial doors(player);
+    const std::pair<ButtonElement * MainMenuPageView::*, const char*> tabs[] = {
+        {&MainMenuPageView::playTabButton, "Tab/Play"},
+        {&MainMenuPageView::clubTabButton, "Tab/Club"},
+        {&MainMenuPageView::packTabButton, "Tab/Pack"},
+        {&MainMenuPageView::storeTabButton, "Tab/Store"}};
+    for (const auto& [button, address] : tabs)
+    {
+        const auto opens = [&] { return player.OpensTab(button, address); };
+        if (opens())
+            doors.GoesThrough(opens);
+    }
+    for (const QString& silent : doors.Silent())
+        ADD_FAILURE() << "Nothing answers: " << qUtf8Printable(silent);
+    for (const QString& trap : doors.Traps())
+        ADD_FAILURE() << "No way leads out of " << qUtf8Printable(trap);
+    std::printf("%d doors tried.\n", doors.Tried());
+
+    IsHeldUp();
+    LeavesNoScreenOut();
+}
