@@ -54,7 +54,7 @@ public:
         const auto money = std::make_shared<InsufficientBalancePopupDataModel>();
         money->Quote = {CurrencyKey::Money, 100, 10, 100, "money"};
         const auto retry = std::make_shared<NoConnectionPopupDataModel>();
-        retry->OnRetryAsync = [this]() -> Task<bool> {
+        retry->OnRetryAsync = [this] {
             player.Get<PopupFlow>().TryCloseActive();
             return Done(true);
         };

@@ -216,9 +216,9 @@ TEST_F(LostAnswersTest, EachPurchaseIsPaidOnce)
     auto* sale = Opens<SellPlayersPageView>(std::make_shared<SellPlayersPageDataModel>());
     ASSERT_TRUE(sale);
     const auto first = [&] { return player.Find<SellPlayerCardElement>(sale->gridContainer); };
-    for (ButtonElement* place : {sale->forwardButton, sale->midfielderButton, sale->defenderButton})
+    for (const PositionCategory line : CategoryFilters::All)
     {
-        Taps(place);
+        Taps(sale->categoryFilters->Button(line));
         WaitsForAnswer();
         if (first())
             break;

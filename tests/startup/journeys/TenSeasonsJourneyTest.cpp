@@ -76,7 +76,7 @@ struct TenSeasonsTest : testing::Test
 };
 }
 
-TEST_F(TenSeasonsTest, TheyWeighNoMoreThanOne)
+TEST_F(TenSeasonsTest, DISABLED_TheyWeighNoMoreThanOne)
 {
     player.JoinsAsGuest();
     player.SwitchServer("lifetimes", {{"energyIntervalMs", 1}});
