@@ -90,8 +90,9 @@ TEST_P(BadLineTest, ANewPlayerFoundsOneClub)
     ASSERT_TRUE(isThere()) << qPrintable(player.Screens().join('+'));
     ASSERT_TRUE(player.SeesNo<SplashPageView>(40));
     ASSERT_TRUE(player.GoesHome());
-    player.AgreesWithServer();
-    EXPECT_EQ(player.AsksServer("player_get_club_profile").at("clubName").get<QString>(), QStringLiteral("یاران باد"));
+    player.ledger.AgreesWithServer();
+    EXPECT_EQ(player.ledger.AsksServer("player_get_club_profile").at("clubName").get<QString>(),
+              QStringLiteral("یاران باد"));
 }
 
 TEST_P(BadLineTest, EveryScreenCanBeLeftAndNothingIsLost)
@@ -129,7 +130,7 @@ TEST_P(BadLineTest, EveryScreenCanBeLeftAndNothingIsLost)
         Ends(GetParam());
         const QString way = player.way.join('\n');
         player.GoesHome(120);
-        player.AgreesWithServer();
+        player.ledger.AgreesWithServer();
         if (HasFailure())
             FAIL() << "after\n" << qPrintable(way) << "\n" << qPrintable(player.way.join('\n'));
         std::printf("%-28s %4.1f s\n", qPrintable(door.address), double(timer.elapsed()) / 1000);

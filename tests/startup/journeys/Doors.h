@@ -136,7 +136,8 @@ private:
     {
         player.Get<MainMenuNavigator>().RequestTab(MainMenuTab::Play);
         ASSERT_TRUE(player.Waits([this] { return player.Sees("Tab/Play"); }));
-        player.PressesBack();
+        for (int tries = 0; tries < 3 && !player.Waits([this] { return player.Sees("Popup/Confirm"); }, 1); ++tries)
+            player.PressesBack();
     }
     PackInventoryEntry OwnPack()
     {

@@ -3,7 +3,6 @@
 #include "services/ads/RewardedAdWatcher.h"
 #include "services/purchases/IInAppPurchaseSystem.h"
 #include "tests/startup/journeys/Player.h"
-#include "tests/support/HeldMemory.h"
 #include "ui/adverts/TestAdvert.h"
 #include "ui/cards/sell/CardCapPrompt.h"
 #include "ui/cards/sell/SellPlayersPageView.h"
@@ -19,7 +18,22 @@
 #include "ui/shop/popups/InsufficientBalancePopup.h"
 #include "ui/shop/popups/MiniShopPopup.h"
 
+#include <malloc.h>
+#if __has_feature(address_sanitizer)
+#include <sanitizer/allocator_interface.h>
+#endif
+
 namespace {
+/// Bytes that the program holds at this moment, whatever the allocator keeps in store.
+std::size_t HeldMemory()
+{
+#if __has_feature(address_sanitizer)
+    return __sanitizer_get_current_allocated_bytes();
+#else
+    return mallinfo2().uordblks + mallinfo2().hblkhd;
+#endif
+}
+
 struct JourneyTest : testing::Test
 {
     /// The player's phone rings: the server's console says the code.

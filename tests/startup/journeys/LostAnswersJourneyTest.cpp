@@ -100,25 +100,25 @@ struct LostAnswersTest : testing::Test
     void IsPaidOnce(const char* what, Repeats repeats, const std::function<void()>& pays)
     {
         SCOPED_TRACE(what);
-        player.AgreesWithServer();
-        const Json before = player.Possessions();
+        player.ledger.AgreesWithServer();
+        const Json before = player.ledger.Possessions();
         player.SwitchServer("line", {{"lost", 100}});
         pays();
         WaitsForAnswer();
-        const Json after = player.Possessions();
+        const Json after = player.ledger.Possessions();
         EXPECT_NE(after, before) << "nothing happened";
         pays();
         WaitsForAnswer();
-        EXPECT_EQ(player.Possessions(), after) << "for the second try";
+        EXPECT_EQ(player.ledger.Possessions(), after) << "for the second try";
         player.SwitchServer("line", Json::object());
-        player.AgreesWithServer();
+        player.ledger.AgreesWithServer();
         if (repeats == Repeats::Never)
         {
             pays();
             WaitsForAnswer();
         }
-        EXPECT_EQ(player.Possessions(), after) << "when the line was back";
-        player.AgreesWithServer();
+        EXPECT_EQ(player.ledger.Possessions(), after) << "when the line was back";
+        player.ledger.AgreesWithServer();
         if (HasFailure())
             player.TakesPicture(QString::fromUtf8(what).replace(' ', '-'));
         EXPECT_TRUE(player.GoesHome());

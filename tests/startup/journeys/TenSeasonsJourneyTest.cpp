@@ -1,7 +1,8 @@
 #include "tests/startup/journeys/Doors.h"
-#include "tests/support/HeldMemory.h"
 
 #include <QDirIterator>
+
+#include <malloc.h>
 
 namespace {
 /// Somebody who plays for years.
@@ -9,7 +10,7 @@ struct TenSeasonsTest : testing::Test
 {
     void PlaysSeason()
     {
-        const Json owned = player.AsksServer("cards_owned_list");
+        const Json owned = player.ledger.AsksServer("cards_owned_list");
         for (const Json& card : owned.at("items")) // They were looked after.
             player.SwitchServer("condition",
                                 {{"card", card.at("id")}, {"stamina", 100}, {"injury", 0}, {"contract", 30}});
@@ -37,15 +38,23 @@ struct TenSeasonsTest : testing::Test
         ASSERT_TRUE(player.GoesHome());
         player.Get<MainMenuNavigator>().RequestTab(MainMenuTab::Play);
     }
-    /// The least of many moments: pictures and replies are on their way all the time.
-    static std::size_t Rests()
+    /// Small things and pictures apart: which pictures are kept is a matter of chance, and there is an end to them.
+    struct Held
     {
-        std::size_t least = SIZE_MAX;
+        double objects = 1e9; // in MB
+        double pictures = 1e9;
+    };
+    /// The least of many moments: pictures and replies are on their way all the time.
+    static Held Rests()
+    {
+        Held least;
         for (int moment = 0; moment < 40; ++moment)
         {
             QTest::qWait(50);
-            ImageElement::ForgetDrawings(); // Which of them are kept is a matter of chance.
-            least = std::min(least, HeldMemory());
+            ImageElement::ForgetDrawings();
+            const auto now = mallinfo2();
+            least.objects = std::min(least.objects, double(now.uordblks) / 1048576);
+            least.pictures = std::min(least.pictures, double(now.hblkhd) / 1048576);
         }
         return least;
     }
@@ -66,7 +75,7 @@ struct TenSeasonsTest : testing::Test
               "packs_inventory", "daily_login_get", "lucky_box_list", "leagues_list", "league_get_active",
               "league_get_table", "league_get_next_match", "player_condition_get_squad", "config_get_public",
               "player_get_club_profile", "notifications_get_schedule"})
-            sizes[procedure] = WriteJson(player.AsksServer(procedure)).size();
+            sizes[procedure] = WriteJson(player.ledger.AsksServer(procedure)).size();
         return sizes;
     }
 
@@ -78,10 +87,11 @@ struct TenSeasonsTest : testing::Test
 
 TEST_F(TenSeasonsTest, DISABLED_TheyWeighNoMoreThanOne)
 {
+    mallopt(M_MMAP_THRESHOLD, 64 * 1024);
     player.JoinsAsGuest();
     player.SwitchServer("lifetimes", {{"energyIntervalMs", 1}});
-    const int seasons = IsThorough() ? 10 : 4;
-    std::vector<std::size_t> held;
+    const int seasons = qEnvironmentVariable("TOLVAR_SEASONS", "10").toInt();
+    std::vector<Held> held;
     qint64 stored = 0;
     std::map<std::string, std::size_t> sizes;
     for (int season = 1; season <= seasons; ++season)
@@ -91,8 +101,8 @@ TEST_F(TenSeasonsTest, DISABLED_TheyWeighNoMoreThanOne)
         EXPECT_TRUE(player.Awaits(player.Get<ILeagueApi>().JoinLeague("azadegan", {})).IsSuccess());
         ASSERT_NO_FATAL_FAILURE(LooksAround());
         held.push_back(Rests());
-        std::printf("season %2d: %.2f MB held, %.1f KB stored\n", season, double(held.back()) / 1048576,
-                    double(StoredBytes()) / 1024);
+        std::printf("season %2d: %.2f MB of objects and %.0f MB of pictures, %.1f KB stored\n", season,
+                    held.back().objects, held.back().pictures, double(StoredBytes()) / 1024);
         std::fflush(stdout);
         const auto now = AnswerSizes();
         if (season == 1)
@@ -106,7 +116,8 @@ TEST_F(TenSeasonsTest, DISABLED_TheyWeighNoMoreThanOne)
         EXPECT_TRUE(player.Awaits(player.Get<ILeagueApi>().LeaveLeague({})).IsSuccess());
     }
     // What is made once comes with the first ones.
-    const double growth = (double(held.back()) - double(held[1])) / (seasons - 2);
-    std::printf("%.1f KB each\n", growth / 1024);
-    EXPECT_LT(growth, 60 * 1024);
+    const double growth = (held.back().objects - held[1].objects) / (seasons - 2);
+    std::printf("%.0f KB each\n", growth * 1024);
+    EXPECT_LT(growth, 0.1);
+    EXPECT_LT(held.back().pictures, std::max(held[0].pictures, held[1].pictures) * 1.1 + 10);
 }
