@@ -11,6 +11,19 @@ std::optional<ServerSettings::Mishap> ServerSettings::TakeMishap(const QString& 
     return mishap;
 }
 
+std::optional<ServerSettings::Mishap> ServerSettings::TakeBadLuck()
+{
+    if (!line)
+        return {};
+    const int chance = luck.Range(0, 100);
+    Mishap mishap;
+    mishap.drop = chance < line->lost;
+    mishap.damaged = !mishap.drop && chance < line->lost + line->damaged;
+    if (!mishap.drop && !mishap.damaged && chance < line->lost + line->damaged + line->late)
+        mishap.delayMs = luck.Range(1, line->delayMs + 1);
+    return mishap;
+}
+
 std::optional<Json> ServerSettings::Switch(const QString& name, const Json& body)
 {
     const auto take = [&body](const char* member, auto& target) { target = body.value(member, target); };
@@ -53,10 +66,23 @@ std::optional<Json> ServerSettings::Switch(const QString& name, const Json& body
         take("delayMs", mishap.delayMs);
         take("drop", mishap.drop);
         take("silent", mishap.silent);
+        take("damaged", mishap.damaged);
         take("times", mishap.times);
         if (body.contains("error"))
             mishap.error = body["error"];
         mishaps[body.at("procedure").get<QString>()] = mishap;
+    }
+    else if (name == "line")
+    {
+        line = Line{};
+        take("lost", line->lost);
+        take("damaged", line->damaged);
+        take("late", line->late);
+        take("delayMs", line->delayMs);
+        take("seed", line->seed);
+        luck = SeededRandom(line->seed);
+        if (body.empty())
+            line.reset();
     }
     else
         return {};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/json/Json.h"
+#include "engine/random/Random.h"
 
 #include <QString>
 
@@ -38,13 +39,29 @@ public:
         int delayMs = 0;
         bool drop = false;         // the call happens, the answer is lost
         bool silent = false;       // the call happens, and the line stays open without a word
+        bool damaged = false;      // the call happens, half of the answer arrives
         std::optional<Json> error; // refused with this, nothing happens
         int times = 1;
     };
     std::map<QString, Mishap> mishaps;
     std::optional<Mishap> TakeMishap(const QString& procedure);
+
+    /// How many of a hundred answers to players a bad line loses, damages or delays. What they asked for happens.
+    struct Line
+    {
+        int lost = 0;
+        int damaged = 0;
+        int late = 0;
+        int delayMs = 1000; // at most
+        quint64 seed = 1;
+    };
+    std::optional<Line> line;
+    std::optional<Mishap> TakeBadLuck();
     QString nextSale; // how the app store's next sale goes wrong: "wrong_payload", "refunded"
 
     /// `POST /test/{name}` with a JSON body; the reply, or nothing for an unknown name.
     std::optional<Json> Switch(const QString& name, const Json& body);
+
+private:
+    SeededRandom luck{1}; // of the line
 };

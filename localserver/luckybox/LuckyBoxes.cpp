@@ -62,11 +62,24 @@ Json Claim(Call& call)
     return {{"boxId", id}, {"reward", Rewards::Describe(call, prize)}, {"alreadyClaimed", isOpened}};
 }
 
+/// For tests: gives everybody a chest.
+Json GiveAll(Call& call)
+{
+    for (const Row& row : call.data.Rows("SELECT id FROM accounts"))
+    {
+        Call gift = call;
+        gift.account = row.Text("id");
+        LuckyBoxes::Give(gift, call.Get<int>("level", 1));
+    }
+    return Json::object();
+}
+
 const Feature luckyBoxes{{
     .schema = "CREATE TABLE IF NOT EXISTS lucky_boxes (id INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL, "
               "taps TEXT NOT NULL, givenAt INTEGER NOT NULL, opened INTEGER NOT NULL DEFAULT 0); "
               "CREATE INDEX IF NOT EXISTS lucky_boxes_by_account ON lucky_boxes (account)",
     .procedures = {{"lucky_box_list", List}, {"lucky_box_claim", Claim}},
+    .localPaths = {{"test/chests", GiveAll}},
 }};
 }
 

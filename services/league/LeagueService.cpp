@@ -38,6 +38,7 @@ Task<bool> LeagueService::RefreshAsync(CancellationToken token)
         co_return false;
     Keep(newMatch, nextMatch, "GetNextMatch");
     Keep(newTable, table, "GetTable");
+    stateKnown = newMatch.IsSuccess();
     co_return newMatch.IsSuccess() && newTable.IsSuccess();
 }
 

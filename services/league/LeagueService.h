@@ -18,7 +18,7 @@ public:
     // over a wait.
     const std::optional<ActiveLeagueStatus>& Current() const { return current; }
     LeagueDisplayState State() const { return state; }
-    /// False while the last status could not be read: there may be a season that nobody knows of here.
+    /// False while the last status or the next match could not be read: there may be more than anybody knows of here.
     bool IsStateKnown() const { return stateKnown; }
     const std::optional<::NextMatch>& NextMatch() const { return nextMatch; }
     const std::optional<TableView>& Table() const { return table; }

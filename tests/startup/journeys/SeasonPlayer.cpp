@@ -95,6 +95,8 @@ bool SeasonPlayer::GoesOn(const std::function<bool()>& hasArrived, double second
     timer.start();
     while (timer.elapsed() < seconds * 1000)
     {
+        if (Befalls)
+            Befalls();
         if (hasArrived())
             return true;
         const ScreenDiary::Screen front = diary.InFront();

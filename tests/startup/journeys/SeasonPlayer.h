@@ -62,6 +62,9 @@ public:
     void TakesSeasonsPrize();
     bool IsInSeason() { return SeesSection(LeagueDisplayState::Active); }
 
+    /// What befalls him meanwhile: called each time before he looks at the screen. It may start the game anew.
+    std::function<void()> Befalls;
+
     /// What he does on a screen instead of what he usually does there.
     using Answer = std::function<void(ViewBase&)>;
     using Answers = std::map<QString, Answer>;

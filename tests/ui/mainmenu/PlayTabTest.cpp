@@ -6,6 +6,7 @@
 #include "tests/support/FakeConfig.h"
 #include "tests/support/FakePictures.h"
 #include "tests/support/FakePlatform.h"
+#include "tests/support/Payments.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/ScreensInstaller.h"
 #include "ui/doors/LeaguePages.h"
@@ -26,6 +27,7 @@ struct MenuServer : IQuestsApi, IDailyLoginApi, ILuckyBoxApi, IFeedbackApi, Leag
     LuckyBoxList boxes;
     std::optional<ActiveLeagueStatus> season;
     std::optional<NextMatch> match;
+    int lost = 0; // answers about the next match
     std::map<QString, int> asked;
 
     Task<Result<ChainStatus>> GetChain(QString type, CancellationToken) override
@@ -61,6 +63,11 @@ struct MenuServer : IQuestsApi, IDailyLoginApi, ILuckyBoxApi, IFeedbackApi, Leag
     }
     Task<Result<std::optional<NextMatch>>> GetNextMatch(CancellationToken) override
     {
+        if (lost > 0)
+        {
+            --lost;
+            return Done(Result<std::optional<NextMatch>>::Fail(GameServerError::Client("client.unexpected_response")));
+        }
         return Done(Result<std::optional<NextMatch>>::Ok(match));
     }
     Task<Result<TableView>> GetTable(CancellationToken) override { return Done(Result<TableView>::Ok({})); }
@@ -85,6 +92,8 @@ struct PlayTabTest : testing::Test, ScreenStage
         Visit::models.clear();
         Container& c = world.container;
         c.Instance(leagues);
+        payments.facts.Keep(Fact::League, leagues, &LeagueService::RefreshAsync);
+        c.Instance(payments.facts);
         c.Instance(boxes);
         c.Instance(autoOpen);
         c.Instance(offers);
@@ -187,6 +196,7 @@ struct PlayTabTest : testing::Test, ScreenStage
     NoOtherApps apps;
     ClubProfileStateUpdater club;
     LeagueService leagues{server, world.logger};
+    Payments payments;
     LuckyBoxService boxes{server, world.logger};
     LuckyBoxAutoOpenQueue autoOpen;
     LuckyBoxOffers offers{boxes};
@@ -374,6 +384,19 @@ TEST_F(PlayTabTest, EachStateOfTheLeagueHasItsOwnWayOn)
     Pass(0.3);
     ASSERT_EQ(Visits<LeagueOverviewPageDataModel>(), 1);
     EXPECT_FALSE(Last<LeagueOverviewPageDataModel>().AutoScrollToRelevant);
+}
+
+TEST_F(PlayTabTest, ANextMatchThatGotLostIsAskedForUntilItComes)
+{
+    PlaysALeague();
+    server.lost = 3;
+    ShowsTab(0.5);
+    EXPECT_FALSE(Tab().activeSection->view->HasOpponent());
+    Pass(10);
+    EXPECT_TRUE(Tab().activeSection->view->HasOpponent());
+    Tap(Tab().activeSection->view->nextMatchButton);
+    Pass(0.3);
+    EXPECT_EQ(Visits<NextMatchPageDataModel>(), 1);
 }
 
 TEST_F(PlayTabTest, TheClubRemindsOfItsMissingPhoneOnceADay)

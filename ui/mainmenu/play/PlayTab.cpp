@@ -45,12 +45,11 @@ void PlayTabPresenter::ApplyLeagueState(LeagueDisplayState state)
 
 Task<> PlayTabPresenter::ReadLeagueAgainAsync(CancellationToken token)
 {
-    // One slip of the network must not hide a running season.
-    const LeagueDisplayState before = services.leagues.State();
-    co_await services.leagues.RefreshAsync(token);
+    // A slip of the network must neither hide a running season nor leave it without its next match.
+    services.facts.Outdate({Fact::League});
+    co_await services.facts.UntilFreshAsync({Fact::League});
     token.ThrowIfCancelled();
-    if (services.leagues.State() != before)
-        ApplyLeagueState(services.leagues.State());
+    ApplyLeagueState(services.leagues.State());
 }
 
 void PlayTabPresenter::StartAutoOpen(bool withDailyLogin)

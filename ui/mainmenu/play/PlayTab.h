@@ -39,6 +39,7 @@ public:
     struct Services
     {
         LeagueService& leagues;
+        FreshFacts& facts;
         LuckyBoxService& luckyBoxes;
         LuckyBoxAutoOpenQueue& autoOpenQueue;
         LuckyBoxOffers& boxOffers;

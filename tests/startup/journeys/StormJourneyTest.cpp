@@ -1,0 +1,104 @@
+#include "tests/startup/journeys/Ledger.h"
+#include "tests/startup/journeys/SeasonPlayer.h"
+
+namespace {
+/// All that can go wrong between a phone and a server, at any moment.
+class Storm
+{
+public:
+    Storm(ServerProcess& server, SeasonPlayer& player) : server(server), player(player) { clock.start(); }
+
+    void SetsRules() { player.SwitchServer("lifetimes", {{"energyIntervalMs", 1}, {"advertPauseMs", 0}}); }
+    void Strikes()
+    {
+        if (clock.elapsed() < next)
+            return;
+        next = clock.elapsed() + chance.Range(2000, 12000);
+        if (isServerDead)
+            return Revives();
+        switch (chance.Range(EndsGames ? 0 : 1, 6))
+        {
+        case 1:
+            server.Kill();
+            isServerDead = true;
+            next = clock.elapsed() + chance.Range(300, 5000);
+            ++deaths;
+            break;
+        case 0:
+            player.Leave();
+            player.Launch();
+            ++restarts;
+            break;
+        default: // Good for a while, or worse.
+            player.SwitchServer("line", {{"lost", chance.Range(0, 60)},
+                                         {"damaged", chance.Range(0, 15)},
+                                         {"late", chance.Range(0, 30)},
+                                         {"delayMs", 2000},
+                                         {"seed", chance.Range(0, 1'000'000)}});
+        }
+    }
+    void Ceases()
+    {
+        if (isServerDead)
+            Revives();
+        player.SwitchServer("line", Json::object());
+    }
+
+    bool EndsGames = true;
+    int deaths = 0;
+    int restarts = 0;
+
+private:
+    void Revives()
+    {
+        server.Start(TOLVAR_SERVER, port);
+        isServerDead = false;
+        SetsRules();
+    }
+
+    ServerProcess& server;
+    const quint16 port = server.port;
+    SeasonPlayer& player;
+    SeededRandom chance{qEnvironmentVariable("TOLVAR_SEED", "24").toULongLong()};
+    QElapsedTimer clock;
+    qint64 next = 0;
+    bool isServerDead = false;
+};
+}
+
+TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
+{
+    ServerProcess server{TOLVAR_SERVER};
+    SeasonPlayer player{server, "storm"};
+    Ledger ledger(player);
+    Storm storm(server, player);
+    player.diary.SetFolder(QStringLiteral(TOLVAR_PICTURES "/storm"));
+    player.FoundsClub();
+    storm.SetsRules();
+    QElapsedTimer timer;
+    timer.start();
+    const double minutes = qEnvironmentVariable("TOLVAR_MINUTES", "10").toDouble();
+    for (int round = 1; timer.elapsed() < minutes * 60'000 && !testing::Test::HasFailure(); ++round)
+    {
+        player.Befalls = [&storm] { storm.Strikes(); };
+        player.JoinsLeague();
+        storm.EndsGames = false; // He would wait for the squad that he was looking at.
+        if (round % 3 == 1)
+            player.TendsSquad();
+        storm.EndsGames = true;
+        player.PlaysNextFixture(round % 8 ? SeasonPlayer::Manner::Skipping : SeasonPlayer::Manner::Watching);
+        player.TakesRewards();
+        player.BuysPack();
+        player.OpensPacks(1);
+        player.TakesSeasonsPrize();
+        player.Befalls = {};
+        storm.Ceases();
+        player.GoesHome();
+        ledger.AgreesWithServer();
+        std::printf("%5.1f min: %d matches, %d packs, %d claims, %d seasons; %d deaths of the server, %d of the game\n",
+                    double(timer.elapsed()) / 60'000, player.matches, player.packs, player.claims, player.prizes,
+                    storm.deaths, storm.restarts);
+        std::fflush(stdout);
+    }
+    EXPECT_GT(player.matches, 0);
+}

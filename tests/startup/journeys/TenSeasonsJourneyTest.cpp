@@ -1,0 +1,123 @@
+#include "tests/startup/journeys/Doors.h"
+
+#include <QDirIterator>
+
+#include <malloc.h>
+
+namespace {
+/// Somebody who plays for years.
+struct TenSeasonsTest : testing::Test
+{
+    void PlaysSeason()
+    {
+        const Json owned = player.ledger.AsksServer("cards_owned_list");
+        for (const Json& card : owned.at("items")) // They were looked after.
+            player.SwitchServer("condition",
+                                {{"card", card.at("id")}, {"stamina", 100}, {"injury", 0}, {"contract", 30}});
+        LeagueService& league = player.Get<LeagueService>();
+        EXPECT_TRUE(player.Awaits(player.Get<ILeagueApi>().JoinLeague("azadegan", {})).IsSuccess());
+        for (player.Awaits(league.RefreshAsync({})); league.State() == LeagueDisplayState::Active;
+             player.Awaits(league.RefreshAsync({})))
+            ASSERT_NO_FATAL_FAILURE(player.PlaysMatch());
+        EXPECT_TRUE(player.Awaits(league.ClaimRewardAsync({})).IsSuccess());
+        player.Awaits(league.RefreshAsync({}));
+    }
+    void LooksAround()
+    {
+        for (const Doors::Door& door : doors.All())
+        {
+            // Cards that are shown join no club, and whatever is bought or won belongs to another test.
+            if (door.isPartOfMatch || door.address == "Page/LuckyBoxOpen" || door.address == "Popup/TestAdvert")
+                continue;
+            SCOPED_TRACE(door.address.toStdString());
+            ASSERT_TRUE(player.GoesHome());
+            ASSERT_NO_FATAL_FAILURE(door.open());
+            EXPECT_TRUE(player.Waits([&] { return player.Sees(door.address); }));
+            QTest::qWait(200);
+        }
+        ASSERT_TRUE(player.GoesHome());
+        player.Get<MainMenuNavigator>().RequestTab(MainMenuTab::Play);
+    }
+    /// Small things and pictures apart: which pictures are kept is a matter of chance, and there is an end to them.
+    struct Held
+    {
+        double objects = 1e9; // in MB
+        double pictures = 1e9;
+    };
+    /// The least of many moments: pictures and replies are on their way all the time.
+    static Held Rests()
+    {
+        Held least;
+        for (int moment = 0; moment < 40; ++moment)
+        {
+            QTest::qWait(50);
+            ImageElement::ForgetDrawings();
+            const auto now = mallinfo2();
+            least.objects = std::min(least.objects, double(now.uordblks) / 1048576);
+            least.pictures = std::min(least.pictures, double(now.hblkhd) / 1048576);
+        }
+        return least;
+    }
+    /// What the game keeps on the phone. The diary stands for the analytics services, which are elsewhere.
+    qint64 StoredBytes() const
+    {
+        qint64 bytes = 0;
+        for (QDirIterator files(player.install.path(), QDir::Files, QDirIterator::Subdirectories); files.hasNext();)
+            if (const QFileInfo file(files.next()); file.fileName() != AnalyticsDiary::FileName)
+                bytes += file.size();
+        return bytes;
+    }
+    std::map<std::string, std::size_t> AnswerSizes()
+    {
+        std::map<std::string, std::size_t> sizes;
+        for (const char* procedure :
+             {"wallet_get", "cards_owned_list", "userclub_get", "userclub_stats", "trophies_get_mine", "shop_list",
+              "packs_inventory", "daily_login_get", "lucky_box_list", "leagues_list", "league_get_active",
+              "league_get_table", "league_get_next_match", "player_condition_get_squad", "config_get_public",
+              "player_get_club_profile", "notifications_get_schedule"})
+            sizes[procedure] = WriteJson(player.ledger.AsksServer(procedure)).size();
+        return sizes;
+    }
+
+    ServerProcess server{TOLVAR_SERVER};
+    Wanderer player{server.Url(), "ten-seasons"};
+    Doors doors{player};
+};
+}
+
+TEST_F(TenSeasonsTest, DISABLED_TheyWeighNoMoreThanOne)
+{
+    mallopt(M_MMAP_THRESHOLD, 64 * 1024);
+    player.JoinsAsGuest();
+    player.SwitchServer("lifetimes", {{"energyIntervalMs", 1}});
+    const int seasons = qEnvironmentVariable("TOLVAR_SEASONS", "10").toInt();
+    std::vector<Held> held;
+    qint64 stored = 0;
+    std::map<std::string, std::size_t> sizes;
+    for (int season = 1; season <= seasons; ++season)
+    {
+        SCOPED_TRACE(season);
+        ASSERT_NO_FATAL_FAILURE(PlaysSeason());
+        EXPECT_TRUE(player.Awaits(player.Get<ILeagueApi>().JoinLeague("azadegan", {})).IsSuccess());
+        ASSERT_NO_FATAL_FAILURE(LooksAround());
+        held.push_back(Rests());
+        std::printf("season %2d: %.2f MB of objects and %.0f MB of pictures, %.1f KB stored\n", season,
+                    held.back().objects, held.back().pictures, double(StoredBytes()) / 1024);
+        std::fflush(stdout);
+        const auto now = AnswerSizes();
+        if (season == 1)
+        {
+            stored = StoredBytes();
+            sizes = now;
+        }
+        for (const auto& [procedure, size] : now)
+            EXPECT_LT(size, sizes[procedure] * 3 / 2 + 1000) << procedure << " grows with the seasons";
+        EXPECT_LT(StoredBytes(), stored * 3 / 2 + 20'000);
+        EXPECT_TRUE(player.Awaits(player.Get<ILeagueApi>().LeaveLeague({})).IsSuccess());
+    }
+    // What is made once comes with the first ones.
+    const double growth = (held.back().objects - held[1].objects) / (seasons - 2);
+    std::printf("%.0f KB each\n", growth * 1024);
+    EXPECT_LT(growth, 0.1);
+    EXPECT_LT(held.back().pictures, std::max(held[0].pictures, held[1].pictures) * 1.1 + 10);
+}
