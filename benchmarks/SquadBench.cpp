@@ -1,5 +1,6 @@
 #include "benchmarks/Promises.h"
 #include "tests/startup/journeys/Player.h"
+#include "tests/support/CardsIn.h"
 #include "ui/squad/SquadTabView.h"
 
 namespace {
@@ -7,15 +8,6 @@ double Median(std::vector<double> times)
 {
     std::ranges::sort(times);
     return times[times.size() / 2];
-}
-
-std::vector<SquadPlayerElement*> CardsIn(const QQuickItem* place)
-{
-    std::vector<SquadPlayerElement*> cards;
-    for (QQuickItem* item : place->childItems())
-        if (auto* card = qobject_cast<SquadPlayerElement*>(item); card && card->isVisible() && card->CardId())
-            cards.push_back(card);
-    return cards;
 }
 
 /// The squad tab of the whole game, opened and used by a finger. What is drawn is counted.

@@ -30,6 +30,18 @@ const std::map<QString, QStringList>& Tree()
     return tree;
 }
 
+/// Calls back for each place in a folder where a line matches, and says how many there are.
+template <class Action>
+int EachMatch(const QString& folder, const QRegularExpression& wanted, Action action)
+{
+    int seen = 0;
+    for (const auto& [path, lines] : Tree())
+        for (int i = 0; path.startsWith(folder) && i < lines.size(); ++i)
+            for (auto found = wanted.globalMatch(lines[i]); found.hasNext(); ++seen)
+                action(path, QStringLiteral("%1:%2").arg(path).arg(i + 1), found.next());
+    return seen;
+}
+
 struct Rule
 {
     QRegularExpression avoid;
@@ -111,19 +123,13 @@ TEST(RulesTest, FoldersKnowOnlyWhatStandsBelowThem)
     const std::map<QString, QString> modules{{"Engine", "engine"}, {"Foundation", "foundation"}, {"Screens", "ui"}};
     const QRegularExpression mention("^#include \"(\\w+)/|^import (Engine|Foundation|Screens)\\b");
     int seen = 0;
-    for (const auto& [path, lines] : Tree())
-    {
-        const auto mayKnow = known.find(path.section('/', 0, 0));
-        for (int i = 0; mayKnow != known.end() && i < lines.size(); ++i)
-            if (const auto found = mention.match(lines[i]); found.hasMatch())
-            {
-                const QString folder = found.captured(1).isEmpty() ? modules.at(found.captured(2)) : found.captured(1);
-                EXPECT_TRUE(mayKnow->second.contains(folder) || !folders.contains(folder))
-                    << qUtf8Printable(path) << ':' << i + 1 << " reaches up to " << qUtf8Printable(folder)
-                    << "\nUse instead: a small interface here, which start-up binds";
-                ++seen;
-            }
-    }
+    for (const auto& [own, mayKnow] : known)
+        seen += EachMatch(own + "/", mention, [&](const QString&, const QString& place, const auto& found) {
+            const QString folder = found.captured(1).isEmpty() ? modules.at(found.captured(2)) : found.captured(1);
+            EXPECT_TRUE(mayKnow.contains(folder) || !folders.contains(folder))
+                << qUtf8Printable(place) << " reaches up to " << qUtf8Printable(folder)
+                << "\nUse instead: a small interface here, which start-up binds";
+        });
     EXPECT_GT(seen, 500);
 }
 
@@ -131,19 +137,14 @@ TEST(RulesTest, FoldersKnowOnlyWhatStandsBelowThem)
 TEST(RulesTest, AreasOfScreensDoNotKnowEachOther)
 {
     const QRegularExpression mention("^#include \"ui/(\\w+)/|^import Screens\\.(\\w+)");
-    int seen = 0;
-    for (const auto& [path, lines] : Tree())
-        for (int i = 0; path.startsWith("ui/") && i < lines.size(); ++i)
-            if (const auto found = mention.match(lines[i]); found.hasMatch())
-            {
-                const QString other = (found.captured(1) + found.captured(2)).toLower();
-                const QString own = path.section('/', 1, 1);
-                const bool isShared = other == "doors" || (other == "common" && own != "doors");
-                EXPECT_TRUE(other == own || isShared)
-                    << qUtf8Printable(path) << ':' << i + 1 << " knows " << qUtf8Printable(other)
-                    << "\nUse instead: a data model in ui/doors, or a shared part in ui/common";
-                ++seen;
-            }
+    const int seen = EachMatch("ui/", mention, [](const QString& path, const QString& place, const auto& found) {
+        const QString other = (found.captured(1) + found.captured(2)).toLower();
+        const QString own = path.section('/', 1, 1);
+        const bool isShared = other == "doors" || (other == "common" && own != "doors");
+        EXPECT_TRUE(other == own || isShared)
+            << qUtf8Printable(place) << " knows " << qUtf8Printable(other)
+            << "\nUse instead: a data model in ui/doors, or a shared part in ui/common";
+    });
     EXPECT_GT(seen, 100);
 }
 
@@ -152,11 +153,10 @@ TEST(RulesTest, ServicesStandOnEachOtherWithoutCircles)
 {
     const QRegularExpression mention("^#include \"services/(\\w+)/");
     std::map<QString, std::set<QString>> uses;
-    for (const auto& [path, lines] : Tree())
-        for (const QString& line : lines)
-            if (const auto found = mention.match(line); path.startsWith("services/") && found.hasMatch())
-                if (const QString own = path.section('/', 1, 1); own != found.captured(1))
-                    uses[own].insert(found.captured(1));
+    EachMatch("services/", mention, [&uses](const QString& path, const QString&, const auto& found) {
+        if (const QString own = path.section('/', 1, 1); own != found.captured(1))
+            uses[own].insert(found.captured(1));
+    });
     EXPECT_GT(uses.size(), 5U);
     // Who uses nobody any more is taken away; what is left stands in circles.
     for (bool isSmaller = true; isSmaller;)
@@ -189,14 +189,9 @@ TEST(RulesTest, EveryScreenIsOnTheSheet)
     ASSERT_TRUE(page.open(QIODevice::ReadOnly));
     const QString screens = QString::fromUtf8(page.readAll());
     const QRegularExpression declaration("^const DeclaredScreen<(\\w+)Presenter> ");
-    int seen = 0;
-    for (const auto& [path, lines] : Tree())
-        for (const QString& line : lines)
-            if (const auto found = declaration.match(line); path.startsWith("ui/") && found.hasMatch())
-            {
-                EXPECT_TRUE(screens.contains("\n" + found.captured(1) + " ")) << qUtf8Printable(found.captured(1));
-                ++seen;
-            }
+    const int seen = EachMatch("ui/", declaration, [&](const QString&, const QString&, const auto& found) {
+        EXPECT_TRUE(screens.contains("\n" + found.captured(1) + " ")) << qUtf8Printable(found.captured(1));
+    });
     EXPECT_GT(seen, 40);
 }
 
@@ -204,11 +199,10 @@ TEST(RulesTest, EveryScreenIsOnTheSheet)
 TEST(RulesTest, EveryPictureThatIsNamedIsThere)
 {
     const QRegularExpression mention("\":(/[\\w./-]+\\.svg)\"");
-    int seen = 0;
-    for (const auto& [path, lines] : Tree())
-        for (int i = 0; !path.startsWith("tests/") && !path.startsWith("localserver/") && i < lines.size(); ++i)
-            for (auto found = mention.globalMatch(lines[i]); found.hasNext(); ++seen)
-                if (const QString picture = ":" + found.next().captured(1); !QFile::exists(picture))
-                    ADD_FAILURE() << qUtf8Printable(path) << ':' << i + 1 << ": " << qUtf8Printable(picture);
+    const int seen = EachMatch({}, mention, [](const QString& path, const QString& place, const auto& found) {
+        const bool isOfTheGame = !path.startsWith("tests/") && !path.startsWith("localserver/");
+        EXPECT_TRUE(!isOfTheGame || QFile::exists(":" + found.captured(1)))
+            << qUtf8Printable(place) << ": " << qUtf8Printable(found.captured(1));
+    });
     EXPECT_GT(seen, 100);
 }

@@ -4,6 +4,7 @@
 #include "services/economy/WalletService.h"
 #include "services/experiments/Experiments.h"
 #include "tests/startup/journeys/Player.h"
+#include "tests/support/CardsIn.h"
 #include "ui/adverts/TestAdvert.h"
 #include "ui/cards/detail/PlayerCardDetailPopupView.h"
 #include "ui/doors/MainMenu.h"
@@ -38,14 +39,6 @@ struct CardJourneyTest : testing::Test
         EXPECT_TRUE(player.SeesNo<LoadingPopupView>());
         QTest::qWait(900); // The cards come in.
         return squad;
-    }
-    static SquadPlayerElement* CardIn(const QQuickItem* container, int id = 0)
-    {
-        for (QQuickItem* item : container->childItems())
-            if (auto* card = qobject_cast<SquadPlayerElement*>(item);
-                card && card->isVisible() && card->CardId() && (!id || card->CardId() == id))
-                return card;
-        return nullptr;
     }
     PlayerCardDetailPopupView* Opens(const QQuickItem* card)
     {

@@ -2,6 +2,7 @@
 #include "services/experiments/Experiments.h"
 #include "services/league/LeagueService.h"
 #include "tests/startup/journeys/Wanderer.h"
+#include "tests/support/CardsIn.h"
 #include "ui/cards/detail/PlayerCardDetailPopupView.h"
 #include "ui/cards/sell/SellPlayersPage.h"
 #include "ui/club/rename/RenamePopup.h"
@@ -244,22 +245,16 @@ TEST_F(LostAnswersTest, EachCareIsPaidOnce)
     ASSERT_NO_FATAL_FAILURE(Begins("lost-care"));
     player.SwitchServer("variant", {{"variant", ExperimentVariants::TREATMENT_A}}); // Players tire.
     player.ComesBack();
-    const auto card = [this](int id) -> SquadPlayerElement* {
-        const auto* squad = Player::Find<SquadTabView>(player.window->Canvas());
-        for (QQuickItem* item : squad->board->fieldContainer->childItems())
-            if (auto* card = qobject_cast<SquadPlayerElement*>(item);
-                card && card->isVisible() && card->CardId() && (!id || card->CardId() == id))
-                return card;
-        return nullptr;
-    };
     int id = 0;
     const auto opens = [&](Tab tab) -> PlayerCardDetailPopupView* {
-        if (!Chooses<SquadTabView>(MainMenuTab::Squad) || !player.Waits([&] { return card(id); }))
+        const auto* squad = Chooses<SquadTabView>(MainMenuTab::Squad);
+        const auto card = [&] { return CardIn(squad->board->fieldContainer, id); };
+        if (!squad || !player.Waits(card))
             return nullptr;
         QTest::qWait(900); // The cards come in.
-        id = card(id)->CardId();
+        id = card()->CardId();
         player.SwitchServer("condition", {{"card", id}, {"contract", 8}, {"stamina", 35}});
-        player.Taps(card(id));
+        player.Taps(card());
         auto* popup = Finds<PlayerCardDetailPopupView>();
         for (const PlayerCardDetailTabEntry* entry : popup->tabBar->Entries())
             if (entry->Tab() == tab)

@@ -3,6 +3,7 @@
 #include "services/match/MatchService.h"
 #include "simulation/match/MatchOrchestrator.h"
 #include "tests/startup/journeys/Player.h"
+#include "tests/support/CardsIn.h"
 #include "ui/common/squad/SquadBoardView.h"
 #include "ui/mainmenu/play/LeagueSections.h"
 #include "ui/match/hud/HUDPageView.h"
@@ -66,14 +67,6 @@ struct MatchJourneyTest : testing::Test
             player.TakesPicture(QStringLiteral("goal-%1").arg(seen));
         }
     }
-    static SquadPlayerElement* CardIn(const QQuickItem* container, int which)
-    {
-        for (QQuickItem* item : container->childItems())
-            if (auto* card = qobject_cast<SquadPlayerElement*>(item);
-                card && card->isVisible() && card->CardId() && which-- == 0)
-                return card;
-        return nullptr;
-    }
 
     ServerProcess server{TOLVAR_SERVER};
     Player player{server.Url(), "match"};
@@ -109,8 +102,8 @@ TEST_F(MatchJourneyTest, AMatchWithASubstituteSkippedFromItsSecondHalf)
     auto* squad = player.Sees<MatchSquadPageView>();
     ASSERT_TRUE(squad);
     const int paused = minute;
-    SquadPlayerElement* out = CardIn(squad->board->fieldContainer, 10);
-    SquadPlayerElement* in = CardIn(squad->board->benchContainer, 1);
+    SquadPlayerElement* out = CardsIn(squad->board->fieldContainer).at(10);
+    SquadPlayerElement* in = CardsIn(squad->board->benchContainer).at(1);
     ASSERT_TRUE(out && in);
     const int card = in->CardId();
     player.Drags(in, out);

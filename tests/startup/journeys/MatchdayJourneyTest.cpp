@@ -6,6 +6,7 @@
 #include "services/league/LeagueService.h"
 #include "services/match/MatchService.h"
 #include "tests/startup/journeys/Player.h"
+#include "tests/support/CardsIn.h"
 #include "ui/mainmenu/play/LeagueSections.h"
 #include "ui/prematch/matchmaking/MatchMakingPageView.h"
 #include "ui/prematch/nextmatch/NextMatchPageView.h"
@@ -116,20 +117,10 @@ TEST_F(MatchdayJourneyTest, ATiredABannedAndAMisplacedManBeforeAMatch)
     auto* squad = player.Sees<SquadTabView>();
     ASSERT_TRUE(squad);
     SquadPlayerElement* banned = nullptr;
-    ASSERT_TRUE(player.Waits([&] {
-        for (QQuickItem* item : squad->board->fieldContainer->childItems())
-            if (auto* card = qobject_cast<SquadPlayerElement*>(item); card && card->CardId() == starters[6])
-                banned = card;
-        return banned != nullptr;
-    }));
+    ASSERT_TRUE(player.Waits([&] { return (banned = CardIn(squad->board->fieldContainer, starters[6])) != nullptr; }));
     QTest::qWait(900);
     player.TakesPicture("squad-tab");
-    for (QQuickItem* item : squad->board->benchContainer->childItems())
-        if (auto* card = qobject_cast<SquadPlayerElement*>(item); card && card->isVisible() && card->CardId())
-        {
-            player.Drags(card, banned);
-            break;
-        }
+    player.Drags(CardIn(squad->board->benchContainer), banned);
     player.Taps(squad->confirmButton);
     ASSERT_TRUE(player.Waits([&] { return !squad->confirmCancelContainer->isVisible(); }));
     ASSERT_TRUE(player.SeesNo<LoadingPopupView>());

@@ -2,6 +2,7 @@
 
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "simulation/match/MatchOrchestrator.h"
+#include "tests/support/CardsIn.h"
 #include "ui/adverts/TestAdvert.h"
 #include "ui/cards/detail/PlayerCardDetailPopupView.h"
 #include "ui/cards/sell/SellPlayersPageView.h"
@@ -45,15 +46,6 @@ QString PhoneOf(const QString& name)
     const QByteArray hash = QCryptographicHash::hash(name.toUtf8(), QCryptographicHash::Md5);
     const auto number = *reinterpret_cast<const quint32*>(hash.constData());
     return QStringLiteral("912%1").arg(number % 10'000'000, 7, 10, QLatin1Char('0'));
-}
-
-std::vector<SquadPlayerElement*> CardsIn(const QQuickItem* place)
-{
-    std::vector<SquadPlayerElement*> cards;
-    for (QQuickItem* item : place->childItems())
-        if (auto* card = qobject_cast<SquadPlayerElement*>(item); card && card->isVisible() && card->CardId())
-            cards.push_back(card);
-    return cards;
 }
 }
 

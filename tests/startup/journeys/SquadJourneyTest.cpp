@@ -2,6 +2,7 @@
 #include "foundation/popups/loading/LoadingPopup.h"
 #include "services/lineup/ClubLineup.h"
 #include "tests/startup/journeys/Player.h"
+#include "tests/support/CardsIn.h"
 #include "ui/mainmenu/play/LeagueSections.h"
 #include "ui/prematch/nextmatch/NextMatchPageView.h"
 #include "ui/squad/SquadTabView.h"
@@ -18,22 +19,6 @@ struct SquadJourneyTest : testing::Test
         player.Launch();
         ASSERT_TRUE(player.Sees<MainMenuPageView>(30));
         ASSERT_TRUE(player.SeesNo<SplashPageView>());
-    }
-    template <class Card = SquadPlayerElement>
-    static std::vector<Card*> CardsIn(const QQuickItem* place)
-    {
-        std::vector<Card*> cards;
-        for (QQuickItem* item : place->childItems())
-            if (auto* card = qobject_cast<Card*>(item); card && card->isVisible() && card->CardId())
-                cards.push_back(card);
-        return cards;
-    }
-    static SquadPlayerElement* CardOf(const SquadTabView* squad, int id)
-    {
-        for (SquadPlayerElement* card : CardsIn(squad->board->fieldContainer))
-            if (card->CardId() == id)
-                return card;
-        return nullptr;
     }
     SquadTabView* SeesSquad()
     {
@@ -126,7 +111,8 @@ TEST_F(SquadJourneyTest, ANewPlayerRearrangesHisTeamAndFindsItAgain)
 
     const ClubLineup before = Lineup();
     const QString formation = squad->board->formationTxt->Text();
-    player.Drags(CardOf(squad, before.Xi[9]), CardOf(squad, before.Xi[5]), [&] { player.TakesPicture("drag"); });
+    player.Drags(CardIn(squad->board->fieldContainer, before.Xi[9]), CardIn(squad->board->fieldContainer, before.Xi[5]),
+                 [&] { player.TakesPicture("drag"); });
     EXPECT_TRUE(squad->confirmCancelContainer->isVisible());
     player.Taps(squad->board->nextFormationBtn);
     QTest::qWait(500);
@@ -150,7 +136,8 @@ TEST_F(SquadJourneyTest, ANewPlayerRearrangesHisTeamAndFindsItAgain)
     const ClubLineup after = Lineup();
     EXPECT_EQ(after.Xi[5], before.Xi[9]);
     EXPECT_EQ(after.Xi[9], before.Xi[5]);
-    EXPECT_TRUE(CardOf(squad, before.Xi[9])->levelBadgeRoot->IsActive()) << "the cards still show their levels";
+    EXPECT_TRUE(CardIn(squad->board->fieldContainer, before.Xi[9])->levelBadgeRoot->IsActive())
+        << "the cards still show their levels";
 }
 
 TEST_F(SquadJourneyTest, WhoLeavesWithChangesIsAskedAndEachAnswerHolds)
@@ -177,14 +164,14 @@ TEST_F(SquadJourneyTest, WhoLeavesWithChangesIsAskedAndEachAnswerHolds)
     EXPECT_FALSE(Starts(Lineup(), comes));
 
     squad = OpensSquadInMenu();
-    EXPECT_FALSE(CardOf(squad, comes));
+    EXPECT_FALSE(CardIn(squad->board->fieldContainer, comes));
     comes = BringsSomebodyOn(squad);
     player.Taps(menu->clubTabButton);
     Answers(&ConfirmPopupView::yesButton);
     ASSERT_TRUE(player.SeesNo<SquadTabView>());
     EXPECT_TRUE(Starts(Lineup(), comes));
     squad = OpensSquadInMenu();
-    EXPECT_TRUE(CardOf(squad, comes));
+    EXPECT_TRUE(CardIn(squad->board->fieldContainer, comes));
     EXPECT_FALSE(squad->confirmCancelContainer->isVisible());
 }
 
@@ -217,7 +204,7 @@ TEST_F(SquadJourneyTest, AManFromOutsideJoinsTheTeamThroughTheEditor)
     ASSERT_TRUE(player.SeesNo<SquadEditorPageView>());
     squad = SeesSquad();
     EXPECT_TRUE(Starts(Lineup(), comes));
-    EXPECT_TRUE(CardOf(squad, comes)) << "the tab shows what the editor saved";
+    EXPECT_TRUE(CardIn(squad->board->fieldContainer, comes)) << "the tab shows what the editor saved";
     EXPECT_FALSE(squad->confirmCancelContainer->isVisible());
     player.TakesPicture("back-on-the-board");
 }
