@@ -12,6 +12,8 @@ TextElement {
     property alias lines: label.maximumLineCount
     property alias elide: label.elide
     property alias lineHeight: label.lineHeight
+    // What it is drawn in, where its own colour could not be read on the ground.
+    property color ink: color
     // A thin dark edge, for a text that lies on a picture.
     property bool edged: false
     // Shrinks a text that is too long for its place, down to this share of its size.
@@ -27,7 +29,7 @@ TextElement {
         anchors.fill: parent
         text: root.shownText
         textFormat: root.hasSizes ? Text.RichText : root.markup ? Text.StyledText : Text.PlainText
-        color: root.color
+        color: root.ink
         // Said aloud, so that the mirrored layout turns it: by itself a number would stand on the other side.
         horizontalAlignment: Text.AlignLeft
         verticalAlignment: Text.AlignVCenter
