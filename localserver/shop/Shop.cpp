@@ -1,6 +1,7 @@
 #include "localserver/shop/Shop.h"
 
 #include "localserver/adverts/Adverts.h"
+#include "localserver/experiments/EnergyExperiment.h"
 #include "localserver/shop/Packs.h"
 #include "localserver/shop/Rewards.h"
 #include "localserver/wallet/Wallet.h"
@@ -259,12 +260,14 @@ Json Describe(Call& call, const Sales& sales, int place)
 Json List(Call& call)
 {
     const auto wanted = call.Get<std::vector<QString>>("sections", {});
+    const bool hasTiredPlayers = !EnergyExperiment::PaysWithEnergy(call);
     Json sections = Json::array();
     for (const Product& product : Products())
     {
         const Sales sales(call, product);
         // A gift that was taken has no look of its own, so it goes until tomorrow.
-        if (!sales.isOnSale || (product.payment == Payment::Free && sales.IsOver()) ||
+        const bool isOfUse = hasTiredPlayers || product.currency != QLatin1String("stamina");
+        if (!sales.isOnSale || !isOfUse || (product.payment == Payment::Free && sales.IsOver()) ||
             (!wanted.empty() && std::ranges::find(wanted, QString(product.section)) == wanted.end()))
             continue;
         if (sections.empty() || sections.back()["section"] != product.section)

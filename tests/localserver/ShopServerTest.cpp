@@ -149,6 +149,13 @@ TEST_F(ShopServerTest, TheListChangesOnlyWithWhatIsOnSale)
     EXPECT_EQ(Claim("daily_gift"), "");
 }
 
+TEST_F(ShopServerTest, OnlyWhosePlayersTireIsOfferedRest)
+{
+    EXPECT_TRUE(Product("stamina_1").is_null());
+    ASSERT_EQ(Post("/test/variant", {{"variant", "stamina"}}).status, 200);
+    EXPECT_FALSE(Product("stamina_1").is_null());
+}
+
 TEST_F(ShopServerTest, ABundleIsSoldOnceAndOnlyWhileItsOfferLasts)
 {
     const bool isFirst = !Product("bundle_start").is_null();
