@@ -157,7 +157,9 @@ Task<> MainMenuPagePresenter::RefreshWalletAsync(CancellationToken token)
     IRestLogger& logger = services.logger;
     try
     {
-        co_await services.wallet.RefreshAsync(token);
+        // A match may have brought money; the menu must not show the old balance until the next payment.
+        if (!co_await services.wallet.RefreshAsync(token) && !token.IsCancelled())
+            services.facts.Outdate({Fact::Wallet});
     }
     catch (const Cancelled&)
     {

@@ -52,6 +52,7 @@ public:
         const SoundCatalog& sounds;
         MainMenuNavigator& navigator;
         WalletService& wallet;
+        FreshFacts& facts;
         IRestLogger& logger;
         IToastService& toast;
         PopupFlow& popups;

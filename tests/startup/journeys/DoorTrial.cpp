@@ -77,8 +77,9 @@ DoorTrial::Glimpse DoorTrial::Looks()
         {
             if (!child->isVisible())
                 continue;
-            std::size_t shown = qHashMulti(0, qRound(child->x()), qRound(child->y()), qRound(child->width()),
-                                           qRound(child->height()), qRound(child->opacity() * 20));
+            std::size_t shown =
+                qHashMulti(0, qRound(child->x()), qRound(child->y()), qRound(child->width()), qRound(child->height()),
+                           qRound(child->opacity() * 20), qRound(child->scale() * 100));
             if (const auto* text = qobject_cast<const TextElement*>(child))
                 shown = qHashMulti(shown, text->Text(), text->Color().rgba());
             else if (const auto* image = qobject_cast<const ImageElement*>(child))
@@ -147,20 +148,26 @@ bool DoorTrial::Answers(const Door& door)
 {
     bool isHit = false;
     const std::set<const QQuickItem*> restless = Restless();
+    // It gives way under the finger, whatever it does.
+    std::set<const QQuickItem*> pressed = restless;
+    pressed.insert(door.Button);
+    for (const QQuickItem* part : door.Button->findChildren<QQuickItem*>())
+        pressed.insert(part);
     const Glimpse before = Looks();
     const Subscription hit = ButtonElement::AnyClicked.Subscribe(
         [&](const ButtonElement& tapped) { isHit |= &tapped == door.Button.data(); });
     player.Taps(door.Button);
     if (!isHit)
         return true; // Something lies over it, which is a door of its own.
-    // A notice may be gone soon, and a choice is there to stay.
-    for (const int wait : {60, 200, 400, 600})
+    // A notice or a hint may be gone soon, and a choice is there to stay.
+    for (const int wait : {60, 60, 60, 80, 400, 600})
     {
         QTest::qWait(wait);
         const Glimpse now = Looks();
         if (now.Screens != before.Screens || now.Outside != before.Outside)
             return true;
-        if (wait >= 400 && (now.Differs(before, restless) || before.Differs(now, restless)))
+        const auto& quiet = wait < 400 ? pressed : restless;
+        if (now.Differs(before, quiet) || before.Differs(now, quiet))
             return true;
     }
     return false;

@@ -3,6 +3,7 @@
 #include "tests/support/FakeConfig.h"
 #include "tests/support/FakeMarket.h"
 #include "tests/support/FakePlatform.h"
+#include "tests/support/Payments.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/ScreensInstaller.h"
 #include "ui/mainmenu/MainMenuPage.h"
@@ -10,7 +11,13 @@
 namespace {
 struct Wallet : IWalletApi
 {
-    Task<Result<WalletResponse>> GetWallet(CancellationToken) override { return Done(Result<WalletResponse>::Ok({})); }
+    bool isFirstLost = true;
+    Task<Result<WalletResponse>> GetWallet(CancellationToken) override
+    {
+        if (std::exchange(isFirstLost, false))
+            return Done(Result<WalletResponse>::Fail(GameServerError::Client("client.unexpected_response")));
+        return Done(Result<WalletResponse>::Ok({.Money = 1660, .Energy = EnergyState{1, 6}}));
+    }
     Task<Result<WalletResponse>> Convert(ConvertRequest, CancellationToken) override { return GetWallet({}); }
 };
 struct NoMaintenance : IServerStatusApi
@@ -38,6 +45,8 @@ struct MainMenuTest : testing::Test, ScreenStage
         c.Instance<IAudioService>(world.audio);
         c.Instance(world.sounds);
         c.Instance(wallet);
+        payments.facts.Keep(Fact::Wallet, wallet, &WalletService::RefreshAsync);
+        c.Instance(payments.facts);
         c.Instance<IRestLogger>(world.logger);
         c.Instance<IToastService>(toasts);
         c.Instance(world.popups);
@@ -99,6 +108,7 @@ struct MainMenuTest : testing::Test, ScreenStage
     EnergyVisibility energyVisibility{energyStamina, config.service};
     Wallet api;
     WalletService wallet{api, world.logger};
+    Payments payments;
     struct FreeLeague : LeagueApiDummy
     {
         FreeLeague() : LeagueApiDummy("https://content.test") {}
@@ -160,6 +170,12 @@ TEST_F(MainMenuTest, EachTabHasItsCurrenciesAndItsPlaceInTheFooter)
     Tap(view->packTabButton);
     Pass(0.3);
     EXPECT_FALSE(view->packTabShine->IsActive());
+}
+
+TEST_F(MainMenuTest, BalancesThatGotLostAreAskedForUntilTheyCome)
+{
+    Pass(3);
+    EXPECT_EQ(wallet.Current()->TryGet("money")->Value, 1660);
 }
 
 TEST_F(MainMenuTest, BackClosesThePopupThenLeadsToThePlayTabThenAsksOnce)
