@@ -5,6 +5,7 @@
 #include <QPainter>
 #include <QQuickWindow>
 #include <QSGImageNode>
+#include <QSGRendererInterface>
 #include <QSvgRenderer>
 
 #include <algorithm>
@@ -64,19 +65,34 @@ bool IsOpaque(const QImage& picture)
     return true;
 }
 
-/// The same picture stands on many cards: its texture is made once for each window.
-std::shared_ptr<QSGTexture> TextureOf(QQuickWindow* window, const QImage& picture)
+using TexturePointer = std::shared_ptr<QSGTexture>;
+
+/// The textures that elements show, by window and drawing: the same picture stands on many cards. It changes only while
+/// the main thread stands still for a window. Elsewhere no texture may be held, or it could end on the wrong thread.
+std::map<std::pair<QQuickWindow*, QString>, std::weak_ptr<QSGTexture>>& Shown()
 {
-    // Each window may have a drawing thread of its own.
-    thread_local std::map<std::pair<QQuickWindow*, qint64>, std::weak_ptr<QSGTexture>> known;
-    const std::pair key(window, picture.cacheKey());
-    if (auto texture = known[key].lock())
-        return texture;
-    std::erase_if(known, [](const auto& entry) { return entry.second.expired(); });
+    static std::map<std::pair<QQuickWindow*, QString>, std::weak_ptr<QSGTexture>> textures;
+    return textures;
+}
+
+bool IsOnScreen(QQuickWindow* window, const QString& drawing)
+{
+    const auto texture = Shown().find({window, drawing});
+    return texture != Shown().end() && !texture->second.expired();
+}
+
+TexturePointer NewTexture(QQuickWindow* window, const QImage& picture)
+{
     const bool hasAlpha = picture.hasAlphaChannel() && (picture.depth() != 32 || !IsOpaque(picture));
-    const std::shared_ptr<QSGTexture> texture(window->createTextureFromImage(
+    return TexturePointer(window->createTextureFromImage(
         picture, hasAlpha ? QQuickWindow::TextureHasAlphaChannel : QQuickWindow::TextureIsOpaque));
-    known[key] = texture;
+}
+
+TexturePointer SharedTexture(QQuickWindow* window, const QString& drawing, const QImage& picture)
+{
+    std::erase_if(Shown(), [](const auto& entry) { return entry.second.expired(); });
+    const TexturePointer texture = NewTexture(window, picture);
+    Shown()[{window, drawing}] = texture;
     return texture;
 }
 
@@ -85,7 +101,7 @@ std::shared_ptr<QSGTexture> TextureOf(QQuickWindow* window, const QImage& pictur
 class PictureNode : public QSGTransformNode
 {
 public:
-    std::shared_ptr<QSGTexture> texture;
+    TexturePointer texture;
 
     void Set(QQuickWindow* window, const std::vector<std::pair<QRectF, QRectF>>& parts, bool smooth)
     {
@@ -235,25 +251,44 @@ double ImageElement::PixelsPerUnit() const
     return canvas->scale() * std::max(enlarged, 1.0) * window()->effectiveDevicePixelRatio();
 }
 
+double ImageElement::Grain() const
+{
+    // Without a graphics card, stretching it for every frame would cost more than it saves.
+    return coarse && window()->rendererInterface()->graphicsApi() != QSGRendererInterface::Software ? 2 : 1;
+}
+
 void ImageElement::BeginDrawing()
 {
     isAsked = true;
-    const QSize place = (size() * PixelsPerUnit()).toSize().expandedTo({1, 1}).boundedTo({4096, 4096});
-    drawing = PictureDrawing::Begin(DrawingKey(place), isVisible(), [this, place] { return Drawing(place); });
+    const QSize place = (size() * PixelsPerUnit() / Grain()).toSize().expandedTo({1, 1}).boundedTo({4096, 4096});
+    drawingKey = DrawingKey(place);
+    drawing = !retouch && IsOnScreen(window(), drawingKey)
+                  ? nullptr
+                  : PictureDrawing::Begin(drawingKey, isVisible(), [this, place] { return Drawing(place); });
 }
 
-std::optional<QImage> ImageElement::Drawn()
+std::optional<std::shared_ptr<QSGTexture>> ImageElement::Texture()
 {
     if (IsEmpty() || size().isEmpty())
-        return QImage();
-    if (soft)
-        return Tinted(image, tint);
-    if (!isAsked || !drawing)
+        return nullptr;
+    if (!soft && !isAsked)
     {
         if (!isVisible())
             return std::nullopt;
         BeginDrawing();
     }
+    if (soft)
+        drawingKey = QStringLiteral("soft %1 %2").arg(image.cacheKey()).arg(tint.rgba());
+    if (!retouch)
+        if (TexturePointer shown = Shown()[{window(), drawingKey}].lock())
+        {
+            drawing.reset();
+            return shown;
+        }
+    if (soft)
+        return SharedTexture(window(), drawingKey, Tinted(image, tint));
+    if (!drawing) // Whoever showed it has gone since.
+        BeginDrawing();
     const QImage* drawn = drawing->Picture(isVisible(), [self = QPointer(this)] {
         if (self)
             self->update();
@@ -262,9 +297,15 @@ std::optional<QImage> ImageElement::Drawn()
         return std::nullopt;
     QImage picture = *drawn;
     drawing.reset();
-    if (retouch && !picture.isNull())
-        retouch(picture);
-    return picture;
+    if (picture.isNull())
+        return nullptr;
+    if (!retouch)
+    {
+        PictureDrawing::ForgetLarge(drawingKey);
+        return SharedTexture(window(), drawingKey, picture);
+    }
+    retouch(picture);
+    return picture.isNull() ? nullptr : NewTexture(window(), picture);
 }
 
 QString ImageElement::DrawingKey(QSize place) const
@@ -298,22 +339,22 @@ QSGNode* ImageElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
 {
     auto* node = static_cast<PictureNode*>(old);
     // The renderer looks at the parts while they change, so their texture outlives this call.
-    const std::shared_ptr<QSGTexture> former = node ? node->texture : nullptr;
+    const TexturePointer former = node ? node->texture : nullptr;
     if (stale || !node)
     {
-        const std::optional<QImage> drawn = Drawn();
-        stale = !drawn;
-        if (drawn && drawn->isNull())
+        const std::optional<TexturePointer> texture = Texture();
+        stale = !texture;
+        if (texture && !*texture)
         {
             delete node;
             return nullptr;
         }
-        if (!drawn && !node)
+        if (!texture && !node)
             return nullptr;
         if (!node)
             node = new PictureNode;
-        if (drawn)
-            node->texture = TextureOf(window(), *drawn);
+        if (texture)
+            node->texture = *texture;
     }
     const double pixels = PixelsPerUnit();
     QMatrix4x4 toUnits;
@@ -323,7 +364,9 @@ QSGNode* ImageElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
     const QSizeF place = size() * pixels;
     const QSizeF size = node->texture->textureSize();
     QRectF from({0, 0}, size);
-    QRectF to({0, 0}, soft ? place : size);
+    const double grain = Grain();
+    const bool isStretched = soft || grain != 1;
+    QRectF to({0, 0}, isStretched ? place : size);
     to.moveTopLeft({std::round((place.width() - to.width()) / 2), std::round((place.height() - to.height()) / 2)});
     if (fillAmount < 1)
     {
@@ -358,7 +401,7 @@ QSGNode* ImageElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
         for (const QRectF& part : {QRectF(0, 0, size.width(), top), QRectF(0, top, left, bottom - top),
                                    QRectF(right, top, size.width() - right, bottom - top),
                                    QRectF(0, bottom, size.width(), size.height() - bottom)})
-            parts.emplace_back(part.translated(to.topLeft()), part);
+            parts.emplace_back(QRectF(part.topLeft() * grain, part.size() * grain).translated(to.topLeft()), part);
     }
     else if (inPicture.width() <= 0)
         parts.emplace_back(to, from);
@@ -374,6 +417,6 @@ QSGNode* ImageElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
                     parts.emplace_back(QRectF(QPointF(xt[x], yt[y]), QPointF(xt[x + 1], yt[y + 1])),
                                        QRectF(QPointF(xs[x], ys[y]), QPointF(xs[x + 1], ys[y + 1])));
     }
-    node->Set(window(), parts, smooth());
+    node->Set(window(), parts, smooth() || isStretched);
     return node;
 }

@@ -9,6 +9,7 @@
 #include <optional>
 
 class PictureDrawing;
+class QSGTexture;
 
 /// A picture: one given as an image, or a resource by its path (an .svg is drawn at the size it is shown in). It can be
 /// tinted, stretched by nine parts, or filled in part like a gauge.
@@ -25,6 +26,7 @@ class ImageElement : public VisualElement
     Q_PROPERTY(double borderWidth READ BorderWidth WRITE SetBorderWidth NOTIFY sourceChanged)
     Q_PROPERTY(bool fillsCenter MEMBER fillsCenter NOTIFY sourceChanged)
     Q_PROPERTY(QRectF hidden MEMBER hidden NOTIFY sourceChanged)
+    Q_PROPERTY(bool coarse MEMBER coarse NOTIFY sourceChanged)
 public:
     enum class Fit
     {
@@ -97,8 +99,10 @@ protected:
 private:
     void ShowImage(const QImage& value, bool isSoft);
     void BeginDrawing();
-    /// Nothing while it is still being drawn.
-    std::optional<QImage> Drawn();
+    /// How many of the screen's pixels one of the drawing covers, each way.
+    double Grain() const;
+    /// Null when there is nothing to show; nothing while it is still being drawn.
+    std::optional<std::shared_ptr<QSGTexture>> Texture();
 
     QImage image;
     QString source;
@@ -111,8 +115,10 @@ private:
     bool fillsCenter = true;
     bool soft = false;
     QRectF hidden; // what something opaque covers for good, as a share of the place: it is not drawn
+    bool coarse = false; // soft scenery that fills a screen: a quarter of its pixels do
     std::function<void(QImage&)> retouch;
     bool stale = true;
     bool isAsked = false; // The drawing is that of the element as it is now.
-    std::shared_ptr<PictureDrawing> drawing;
+    QString drawingKey;
+    std::shared_ptr<PictureDrawing> drawing; // none while another element shows the same
 };

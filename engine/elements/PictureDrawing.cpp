@@ -88,6 +88,13 @@ void PictureDrawing::Forget()
     Known().clear();
 }
 
+void PictureDrawing::ForgetLarge(const QString& key)
+{
+    constexpr qsizetype large = 512 * 1024;
+    if (const QImage* known = Known().object(key); known && known->sizeInBytes() > large)
+        Known().remove(key);
+}
+
 const QImage* PictureDrawing::Picture(bool mayWait, std::function<void()> arrived)
 {
     if (mayWait)

@@ -35,6 +35,8 @@ public:
     static void FinishAll();
     /// Gives the memory of finished pictures back.
     static void Forget();
+    /// A large picture isn't kept once it is on a screen: that would be a phone's memory for two of them.
+    static void ForgetLarge(const QString& key);
 
     explicit PictureDrawing(QString key) : key(std::move(key)) { sinceAsked.start(); }
     /// Null when it is not there in time: then `arrived` is called on the main thread as soon as it is.

@@ -5,5 +5,6 @@ import Engine
 ImageElement {
     anchors.fill: parent
     source: ":/scenery/stadium.svg"
-    smooth: false // It is drawn for its place, pixel by pixel, and lies still.
+    smooth: false // It lies still.
+    coarse: true
 }

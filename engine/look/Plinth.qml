@@ -14,7 +14,7 @@ Item {
     implicitHeight: 820
     width: implicitWidth
     height: implicitHeight
-    ImageElement { source: ":/scenery/plinth-" + root.light + ".svg"; anchors.fill: parent }
+    ImageElement { source: ":/scenery/plinth-" + root.light + ".svg"; coarse: true; anchors.fill: parent }
     Item { id: face; width: parent.width * 0.48; height: parent.height * 0.34; anchors.horizontalCenter: parent.horizontalCenter; y: parent.height * 0.29 }
     Item { id: stage; width: root.stageWidth; height: root.stageHeight; anchors.horizontalCenter: parent.horizontalCenter; y: parent.height * 0.215 - height }
 }

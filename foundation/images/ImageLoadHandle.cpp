@@ -1,5 +1,7 @@
 #include "foundation/images/ImageLoadHandle.h"
 
+#include "engine/tasks/CompletionSource.h"
+
 void TextureDownloaderExtensions::ApplyFallback(ImageElement* image, const QString& fallback)
 {
     if (!fallback.isEmpty())
@@ -36,6 +38,28 @@ Task<> ImageLoadHandle::Load(QPointer<ImageElement> image, QString link, QString
         co_return;
     pinnedImage = image;
     pinnedEntry = TextureDownloaderExtensions::Shared->TryPin(link, category, image);
+}
+
+Task<> ImageLoadHandle::LoadWhenSeen(QPointer<ImageElement> image, QString link, QString category, QString fallback)
+{
+    const QQuickItem* place = image ? image->parentItem() : nullptr;
+    if (place && !place->isVisible())
+    {
+        Cancel();
+        cts = {};
+        const CancellationToken token = cts.Token();
+        image->SetActive(false);
+        auto seen = std::make_shared<CompletionSource<>>();
+        const Task<> waiting = seen->Task();
+        // Only the image holds the source: with it ends the wait.
+        QObject::connect(
+            place, &QQuickItem::visibleChanged, image, [seen = std::move(seen)] { seen->TryComplete(); },
+            Qt::SingleShotConnection);
+        co_await waiting;
+        if (token.IsCancelled())
+            co_return;
+    }
+    co_await Load(image, link, category, fallback);
 }
 
 void ImageLoadHandle::Cancel()

@@ -29,6 +29,8 @@ public:
 
     Task<> Load(QPointer<ImageElement> image, QString link, QString category, QString fallback,
                 DownloadPriority priority = DownloadPriority::Interactive);
+    /// For pages that are made ahead: until somebody looks, the picture takes up no memory.
+    Task<> LoadWhenSeen(QPointer<ImageElement> image, QString link, QString category, QString fallback);
     void Cancel();
     void Unpin();
 

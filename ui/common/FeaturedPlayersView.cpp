@@ -7,7 +7,7 @@ void PlayerElement::Setup(const PlayerCardPointer& player)
 {
     if (!player)
         return;
-    Forget(photoLoad.Load(playerImage, player->PhotoUrl, AssetCategories::PlayerPhotos, defaultPlayerSprite));
+    Forget(photoLoad.LoadWhenSeen(playerImage, player->PhotoUrl, AssetCategories::PlayerPhotos, defaultPlayerSprite));
     nameTxt->SetText(player->DisplayName);
     ratingTxt->SetText(QString::number(player->BaseOverall));
     if (bannerImage)

@@ -14,7 +14,7 @@ void OwnedPackElement::Setup(const PackInventoryEntry& value, OnClick action)
     nameText->SetText(entry.TitleKey);
     countText->SetActive(entry.Quantity > 1);
     countText->SetText(QStringLiteral("X%1").arg(entry.Quantity));
-    Forget(imageLoad.Load(image, entry.ImageUrl, AssetCategories::ShopProducts, {}));
+    Forget(imageLoad.LoadWhenSeen(image, entry.ImageUrl, AssetCategories::ShopProducts, {}));
 }
 
 void OwnedPackElement::SetPackColor(const QColor& color)

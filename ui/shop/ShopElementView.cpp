@@ -27,7 +27,7 @@ void ShopElementView::Setup(const ShopProductPointer& product, bool canAffordCoi
 {
     ApplyBadge(*product);
     titleText->SetText(product->TitleKey);
-    Forget(imageLoad.Load(productImage, product->ImageUrl, AssetCategories::ShopProducts, {}));
+    Forget(imageLoad.LoadWhenSeen(productImage, product->ImageUrl, AssetCategories::ShopProducts, {}));
     ApplyPurchase(*product, canAffordCoin);
     offerExpiresAtUtcMs = product->OfferExpiresAt;
     RestartExpiry();

@@ -47,6 +47,14 @@ void ActiveLeagueSectionPresenter::Follow(const Services& value)
     rewardStrip->Follow(value.rewards);
 }
 
+/// Whoever sees his next match goes there soon, but the menu comes first.
+static Task<> PrepareNextMatchAsync(PageFlow* pages, CancellationToken token)
+{
+    constexpr double untilSettled = 1;
+    co_await FrameLoop::Current().Delay(untilSettled, token, TimeKind::Real);
+    co_await pages->PrewarmAsync(QString::fromLatin1(NextMatchPageDataModel::ADDRESS), token);
+}
+
 void ActiveLeagueSectionPresenter::OnActivated()
 {
     StopFollowing();
@@ -65,9 +73,8 @@ void ActiveLeagueSectionPresenter::OnActivated()
         ResolveColor(summary.Opponent ? summary.Opponent->PrimaryColorHex : QString(), Qt::white));
     rewardStrip->Refresh(current ? current->MatchReward : std::nullopt);
     Game().profile.BindTeamColorHex([this](const QString& hex) { teamColorHex = hex; }, activation->Token());
-    // Whoever sees his next match goes there soon.
     if (nextMatch)
-        Forget(Game().pages.PrewarmAsync(QString::fromLatin1(NextMatchPageDataModel::ADDRESS), activation->Token()));
+        Forget(PrepareNextMatchAsync(&Game().pages, activation->Token()));
 }
 
 void ActiveLeagueSectionPresenter::Deactivate()
