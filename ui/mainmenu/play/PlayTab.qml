@@ -193,7 +193,8 @@ PlayTabView {
         property color color: Theme.light
         anchors.fill: parent
         Repeater {
-            model: [[110, 560, 190], [250, 860, 120], [60, 1130, 110], [1500, 480, 150], [1640, 790, 200], [1420, 1010, 110]]
+            // Below the badges at both sides, also on short phones.
+            model: [[150, 800, 190], [290, 1030, 120], [70, 1290, 110], [1560, 1110, 200], [1410, 1250, 120], [1660, 1390, 110]]
             LightFlare {
                 required property var modelData
                 x: modelData[0] - width / 2
