@@ -36,6 +36,8 @@ std::optional<Json> ServerSettings::Switch(const QString& name, const Json& body
         take("minimum", minimumBuild);
         take("latest", latestBuild);
     }
+    else if (name == "referee")
+        take("strictness", strictness);
     else if (name == "feedback")
         take("enabled", feedbackEnabled);
     else if (name == "lifetimes")

@@ -26,6 +26,7 @@ public:
     int minimumBuild = 0;
     int latestBuild = 0;
     bool feedbackEnabled = true;
+    int strictness = 0; // of the referee: so many more of the player's men are sent off in each half
     /// Added to the machine's clock, to see tomorrow today.
     qint64 clockOffsetMs = 0;
     Json maintenance{{"maintenanceActive", false}, {"message", nullptr}, {"endsAt", nullptr}};

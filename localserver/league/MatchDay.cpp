@@ -1,3 +1,4 @@
+#include "localserver/core/ServerSettings.h"
 #include "localserver/experiments/EnergyExperiment.h"
 #include "localserver/league/League.h"
 #include "localserver/league/Readiness.h"
@@ -129,7 +130,7 @@ Json DescribeTeam(Call& call, const Season& season, const ClubFace& own, int tea
         for (std::size_t slot = 0; slot < places.size(); ++slot)
         {
             const CatalogueCard& man = *opponent.eleven[slot];
-            lineup.push_back({{"position", man.CodeIn(places[slot])}, {"name", man.name}, {"overall", man.overall}});
+            lineup.push_back({{"position", NameOf(places[slot])}, {"name", man.name}, {"overall", man.overall}});
         }
     }
     return {{"teamKey", face.key},
@@ -159,6 +160,7 @@ Json PlayNext(Call& call)
     const bool isHome = fixture->home == 0;
     const Opponent& opponent = season.ClubOf(fixture->Rival());
     StoredMatch stored{fixture->id, KickOff(call, luck, OwnedCard::AllOf(call), own.formation, opponent), {}};
+    stored.match.strictness = call.settings.strictness;
     const std::vector<Highlight> highlights = stored.match.PlayOn();
     stored.Save(call);
 
@@ -280,8 +282,8 @@ void Settle(Call& call, const RunningMatch& match, Season& season, const Fixture
     reply["userPositionChange"] = rankBefore - season.RankOf(0);
     reply["cardResults"] = results;
     reply["xp"] = growth;
-    reply["forfeit"] = false;
-    reply["forfeitMinute"] = nullptr;
+    reply["forfeit"] = match.isForfeit;
+    reply["forfeitMinute"] = match.isForfeit ? Json(match.minute) : Json(nullptr);
     reply["matchReward"] = Rewards::Grant(call, MatchRewardOf(season.league));
     Quests::Count(call, Deed::PlayMatch);
     Quests::Count(call, Deed::WinMatch, match.goals > match.otherGoals);

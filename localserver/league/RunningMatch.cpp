@@ -69,6 +69,8 @@ void RunningMatch::PlanHalf()
     const int theirGoals = GoalsInHalf(random.Value(), otherStrength, strength);
     for (int i = 0; i < ownGoals + theirGoals; ++i)
         add(i < ownGoals, Happening::Goal);
+    for (int i = 0; i < strictness; ++i)
+        add(true, Happening::RedCard);
     const std::size_t goalCount = events.size();
     for (const bool isOwn : {true, false})
         for (const auto& [kind, chance] :
@@ -175,8 +177,9 @@ std::vector<Highlight> RunningMatch::PlayOn()
 {
     if (minute == 0 || minute == halfTime)
         PlanHalf();
+    GiveUpIfTooFew(minute); // Nobody came on for the last who was hurt.
     std::vector<Highlight> highlights;
-    while (!ahead.empty())
+    while (!ahead.empty() && !isForfeit)
     {
         const Planned event = ahead.front();
         ahead.erase(ahead.begin());
@@ -189,13 +192,30 @@ std::vector<Highlight> RunningMatch::PlayOn()
             minute = event.minute;
             return highlights;
         }
+        GiveUpIfTooFew(event.minute);
     }
-    minute = minute < halfTime ? halfTime : fullTime;
+    if (!isForfeit)
+        minute = minute < halfTime ? halfTime : fullTime;
     if (IsOver())
         for (Man& man : men)
             if (man.where == Where::Pitch)
-                man.minutes = fullTime - man.cameOn;
+                man.minutes = minute - man.cameOn;
     return highlights;
+}
+
+void RunningMatch::GiveUpIfTooFew(int now)
+{
+    if (std::ranges::count(men, Where::Pitch, &Man::where) >= fewestMen)
+        return;
+    isForfeit = true;
+    minute = now;
+    goals = 0;
+    otherGoals = goalsOfForfeit;
+    for (Man& man : men)
+    {
+        man.goals = man.assists = 0;
+        man.conceded = goalsOfForfeit;
+    }
 }
 
 bool RunningMatch::CanReplace() const

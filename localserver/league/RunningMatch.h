@@ -45,6 +45,8 @@ public:
     static constexpr int maxSubstitutions = 5;
     static constexpr int halfTime = 45;
     static constexpr int fullTime = 90;
+    static constexpr int fewestMen = 7; // with fewer the match is lost
+    static constexpr int goalsOfForfeit = 3;
 
     enum class Where
     {
@@ -83,9 +85,10 @@ public:
 
     /// All changes or, when one is not allowed, none.
     bool Substitute(const std::vector<Substitution>& changes);
-    /// Up to the next stop. It stops early when a man is hurt and somebody could come on for him.
+    /// Up to the next stop. It stops early when a man is hurt and somebody could come on for him, and ends when too few
+    /// are left to play on.
     std::vector<Highlight> PlayOn();
-    bool IsOver() const { return minute == fullTime; }
+    bool IsOver() const { return isForfeit || minute == fullTime; }
 
     // Set before it begins.
     qint64 luck = 0;
@@ -93,8 +96,10 @@ public:
     std::vector<int> lines;      // of the own formation, by slot: 0 the goalkeeper, 3 the strikers
     std::vector<int> otherLines; // of the other team's
     int otherStrength = 0;
+    int strictness = 0; // for tests: so many more are sent off in each half
 
     // What has happened.
+    bool isForfeit = false;
     int minute = 0; // of the last stop
     int goals = 0;
     int otherGoals = 0;
@@ -117,6 +122,7 @@ private:
     std::optional<int> MeetOwn(const Planned& event);
     std::optional<int> MeetOther(const Planned& event);
     bool CanReplace() const;
+    void GiveUpIfTooFew(int now);
     Man* Find(int card);
 
     std::vector<Planned> ahead;
@@ -129,6 +135,7 @@ public:
         using M = RunningMatch;
         return std::tuple(Field("luck", &M::luck), Field("men", &M::men), Field("lines", &M::lines),
                           Field("otherLines", &M::otherLines), Field("otherStrength", &M::otherStrength),
+                          Field("strictness", &M::strictness), Field("isForfeit", &M::isForfeit),
                           Field("minute", &M::minute), Field("goals", &M::goals), Field("otherGoals", &M::otherGoals),
                           Field("substitutions", &M::substitutions), Field("ahead", &M::ahead),
                           Field("otherBooked", &M::otherBooked), Field("otherGone", &M::otherGone));

@@ -256,15 +256,6 @@ double Around(IRandom& random, double middle, double spread)
 }
 }
 
-const QString& CatalogueCard::CodeIn(Place place) const
-{
-    for (const auto& [code, score] : positions)
-        for (const ScoutedPosition& position : scoutedPositions)
-            if (position.place == place && code == QLatin1String(position.code))
-                return code;
-    return positions.front().first;
-}
-
 const Catalogue& Catalogue::Get()
 {
     static const Catalogue catalogue;

@@ -39,8 +39,6 @@ struct CatalogueCard
     std::vector<Place> places;                      // the same as places
     std::vector<int> attributes;
     int Tier() const { return overall >= 80 ? 2 : overall >= 65 ? 1 : 0; }
-    /// What scouts call him in a place: his best position there, or his best of all where he has none.
-    const QString& CodeIn(Place place) const;
 };
 
 /// Everybody who can be collected. Made from one seed and a few lists of words, the same on every machine; none of

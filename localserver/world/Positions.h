@@ -17,6 +17,12 @@ enum class Place
     Striker = 7,
 };
 
+inline const char* NameOf(Place place)
+{
+    constexpr const char* names[] = {"GK", "LB", "CB", "RB", "LM", "CM", "RM", "ST"};
+    return names[int(place)];
+}
+
 /// 0 for the goalkeeper, then from the back to the front.
 constexpr int LineOf(Place place)
 {

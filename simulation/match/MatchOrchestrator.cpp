@@ -54,6 +54,7 @@ Task<> MatchOrchestrator::StartMatchAsync(MatchDataPointer newMatch, MatchSetupP
     awayColor = setup->AwayColor;
     userIsHome = setup->UserIsHome;
     removedPlayers.clear();
+    replacedPlayers.clear();
     homeScore = awayScore = 0;
     goals.clear();
     firedIncidents.clear();
@@ -430,7 +431,12 @@ void MatchOrchestrator::SetUserPlayers(MatchPlayers players)
 {
     if (players.empty())
         return;
-    (userIsHome ? homePlayers : awayPlayers) = std::move(players);
+    MatchPlayers& eleven = userIsHome ? homePlayers : awayPlayers;
+    // A goal that he has shot may still be to come.
+    std::ranges::copy_if(eleven, std::back_inserter(replacedPlayers), [&](const MatchPlayerPointer& player) {
+        return std::ranges::find(players, player->CardId, &MatchPlayer::CardId) == players.end();
+    });
+    eleven = std::move(players);
     TellCommentaryWhoPlays();
 }
 

@@ -137,6 +137,7 @@ private:
     MatchPlayers homePlayers;
     MatchPlayers awayPlayers;
     MatchPlayers removedPlayers;
+    MatchPlayers replacedPlayers; // of the user's
     QColor homeColor;
     QColor awayColor;
     bool userIsHome = false;

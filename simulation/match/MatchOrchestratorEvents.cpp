@@ -153,9 +153,12 @@ MatchPlayerPointer MatchOrchestrator::ScorerOf(Possession team, std::optional<in
 MatchPlayerPointer MatchOrchestrator::ResolveScorer(std::optional<int> highlightId) const
 {
     const int* card = Find(activeScorers, highlightId);
-    const auto scorer = std::ranges::find_if(
-        UserPlayers(), [card](const MatchPlayerPointer& player) { return card && player->CardId == *card; });
-    return scorer == UserPlayers().end() ? nullptr : *scorer;
+    if (!card)
+        return nullptr;
+    for (const MatchPlayers* players : {&UserPlayers(), &replacedPlayers})
+        if (const auto scorer = std::ranges::find(*players, *card, &MatchPlayer::CardId); scorer != players->end())
+            return *scorer;
+    return nullptr;
 }
 
 MatchPlayerPointer MatchOrchestrator::ResolveAiScorer(std::optional<int> highlightId,

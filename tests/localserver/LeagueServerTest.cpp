@@ -105,6 +105,25 @@ TEST(RunningMatchTest, ChangesAreMadeTogetherOrNotAtAll)
     EXPECT_EQ(Json(Json(match).get<RunningMatch>()), Json(match));
 }
 
+TEST(RunningMatchTest, WhoHasTooFewMenLeftHasLost)
+{
+    for (int luck = 1; luck <= 200; ++luck)
+    {
+        RunningMatch match = SomeMatch(luck);
+        match.strictness = 5;
+        while (!match.IsOver())
+            match.PlayOn();
+        ASSERT_TRUE(match.isForfeit) << luck;
+        EXPECT_EQ(std::ranges::count(match.men, RunningMatch::Where::Pitch, &RunningMatch::Man::where), 6);
+        EXPECT_EQ(match.goals, 0);
+        EXPECT_EQ(match.otherGoals, 3);
+        EXPECT_LT(match.minute, 90);
+        const Json end(match);
+        EXPECT_TRUE(match.PlayOn().empty()) << "a first half may end so, and the game hears of it when it asks again";
+        EXPECT_EQ(Json(match), end);
+    }
+}
+
 TEST(RunningMatchTest, TheStrongerTeamWinsMoreOftenAndNeverByBadLuckWithItsStrength)
 {
     int points[2] = {};

@@ -34,12 +34,7 @@ public:
         awake = QObject::connect(QAbstractEventDispatcher::instance(), &QAbstractEventDispatcher::awake,
                                  [this] { Note(); });
     }
-    ~FrameWatch()
-    {
-        QObject::disconnect(awake);
-        if (const double limit = qEnvironmentVariable("TOLVAR_SLOW_FRAMES").toDouble(); limit > 0)
-            Print(limit);
-    }
+    ~FrameWatch() { QObject::disconnect(awake); }
 
     /// Leaves out what the test itself has just done, such as taking a picture.
     void Skip()
@@ -55,12 +50,6 @@ public:
             if (!one.isLoading && one.milliseconds > longest.milliseconds)
                 longest = one;
         return longest;
-    }
-    void Print(double limit) const
-    {
-        for (const Busy& one : slow)
-            if (one.milliseconds >= limit && !one.isLoading)
-                std::printf("%10.3f  busy for %4.0f ms  %s\n", one.at, one.milliseconds, qUtf8Printable(one.screens));
     }
 
 private:
@@ -90,11 +79,21 @@ private:
                 before.isEmpty() || (before + screens).contains(QRegularExpression("Splash|Loading"));
             slow.push_back({now - begin, Milliseconds(CLOCK_MONOTONIC) / 1e3,
                             before == screens ? screens : before + " -> " + screens, isLoading});
+            if (limit > 0 && now - begin >= limit && !isLoading)
+                Tell(slow.back());
         }
         begin = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
     }
 
+    /// At once, so that it stands beside what the game says of the moment.
+    static void Tell(const Busy& one)
+    {
+        std::printf("%10.3f  busy for %4.0f ms  %s\n", one.at, one.milliseconds, qUtf8Printable(one.screens));
+        std::fflush(stdout);
+    }
+
     static constexpr double worthNoting = 10;
+    const double limit = qEnvironmentVariable("TOLVAR_SLOW_FRAMES").toDouble(); // 0: tells nothing
     std::function<const GameWindow*()> window;
     QMetaObject::Connection awake;
     double begin = 0;

@@ -299,6 +299,23 @@ TEST_F(MatchOrchestratorTest, NobodySpeaksOfAPlayerWhoWasSentOff)
     EXPECT_EQ(lines.filter(name).size(), 0);
 }
 
+TEST_F(MatchOrchestratorTest, AGoalOfAManWhoWasReplacedMeanwhileKeepsItsScorer)
+{
+    const MatchSetupPointer setup = rig.FirstHalf(1, {At(20, Possession::Home, Goal, 1)});
+    Start(setup);
+    PlayUntil("started");
+    std::vector<MatchPlayerData> eleven = rig.match->Home.StartingXI;
+    const auto scorer = std::ranges::find(eleven, setup->FirstHalf->ScorerByHighlightId[1], &MatchPlayerData::CardId);
+    ASSERT_NE(scorer, eleven.end());
+    const QString name = scorer->Name;
+    scorer->CardId = 999;
+    scorer->Name = "fresh";
+    match.SetUserPlayers(rig.factory.BuildMatchPlayers(eleven));
+    PlayUntil("goal");
+    ASSERT_TRUE(match.Goals().front().Scorer);
+    EXPECT_EQ(match.Goals().front().Scorer->Name, name);
+}
+
 TEST_F(MatchOrchestratorTest, AnOpponentsScorerLooksAsTheServerSays)
 {
     const MatchSetupPointer setup =

@@ -124,8 +124,7 @@ Task<> HUDPagePresenter::RunSkippedHalfTimeAsync(CancellationToken token)
             co_return;
         }
         const Slots changed = co_await ApplyUserRosterAsync(token);
-        co_await RevealUserSlotsOneByOneAsync(changed, token);
-        token.ThrowIfCancelled();
+        Forget(RevealUserSlotsOneByOneAsync(changed, token)); // The result does not wait for it.
         services.orchestrator.ActivatePrewarmedField();
         playing = services.orchestrator.ContinueSecondHalfAsync(services.match.CurrentSecondHalf(), token);
         co_return;
