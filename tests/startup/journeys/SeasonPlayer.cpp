@@ -85,6 +85,8 @@ bool SeasonPlayer::GoesOn(const std::function<bool()>& hasArrived, double second
 {
     QElapsedTimer timer;
     timer.start();
+    if (Befalls)
+        seconds *= 3; // He starts anew again and again.
     while (timer.elapsed() < seconds * 1000)
     {
         if (Befalls)
