@@ -539,7 +539,7 @@ void SeasonPlayer::PlaysMatch(ViewBase& view)
 
 void SeasonPlayer::PreparesMatch(NextMatchPageView& page)
 {
-    if (page.readinessBar->Band() == 0)
+    if (page.readinessBar->Band() == 0 && !page.IsStartEnabled())
         return; // The server is still looking at his team.
     if (page.IsStartEnabled())
     {
