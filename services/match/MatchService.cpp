@@ -247,18 +247,29 @@ Task<> MatchService::WaitForPostMatchRefreshAsync(CancellationToken token) const
 
 Task<> MatchService::RefreshAfterMatchAsync()
 {
+    using enum Fact;
+    const CancellationToken alive = life.Token();
     const CancellationToken current = match.Token();
+    Facts missing{League, Squad, Packs, LuckyBoxes};
     try
     {
         co_await FetchProgressionAsync();
         current.ThrowIfCancelled();
-        co_await services.leagueService.RefreshAsync(current);
+        const bool hasLeague = co_await services.leagueService.RefreshAsync(current);
+        if (hasLeague)
+            missing.erase(League);
         current.ThrowIfCancelled();
-        co_await services.squadSnapshot.RefreshAsync(current);
+        const Result<SquadSnapshotPointer> squad = co_await services.squadSnapshot.RefreshAsync(current);
+        if (squad.IsSuccess())
+            missing.erase(Squad);
         current.ThrowIfCancelled();
-        co_await services.packs.RefreshInventoryAsync(current);
+        const Result<PackInventory> packs = co_await services.packs.RefreshInventoryAsync(current);
+        if (packs.IsSuccess())
+            missing.erase(Packs);
         current.ThrowIfCancelled();
-        co_await services.luckyBoxes.RefreshAsync(current);
+        const auto boxes = co_await services.luckyBoxes.RefreshAsync(current);
+        if (boxes.IsSuccess())
+            missing.erase(LuckyBoxes);
     }
     catch (const Cancelled&)
     {
@@ -268,6 +279,10 @@ Task<> MatchService::RefreshAfterMatchAsync()
         if (!current.IsCancelled())
             services.logger.Error(std::current_exception(), QStringLiteral("[MatchService] Post-match refresh threw"));
     }
+    alive.ThrowIfCancelled();
+    // Prizes that the club knows nothing of would look lost, also when the next match has begun by now.
+    if (!missing.empty())
+        services.facts.Outdate(missing);
 }
 
 Task<> MatchService::FetchProgressionAsync()

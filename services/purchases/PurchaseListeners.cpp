@@ -3,20 +3,22 @@
 #include "foundation/text/TextUtility.h"
 
 IapDeliveryRefresher::IapDeliveryRefresher(IInAppPurchaseSystem& iap, FreshFacts& facts, IRestLogger& logger)
-    : facts(facts),
-      logger(logger),
-      deliveries(iap.PurchaseSucceeded().Subscribe(
-          [this](const PurchaseSucceededEventArgs& args) { Forget(RefreshAsync(args.ProductId, args.Recovered)); }))
+    : facts(facts), logger(logger)
 {
+    deliveries += iap.PurchaseSucceeded().Subscribe(
+        [this](const PurchaseSucceededEventArgs& args) { Forget(RefreshAsync(args.ProductId, args.Recovered)); });
+    deliveries += iap.PurchaseFailed().Subscribe([this](const PurchaseFailedEventArgs& args) {
+        if (args.Indeterminate)
+            this->facts.Outdate(DELIVERED, true);
+    });
 }
 
 Task<> IapDeliveryRefresher::RefreshAsync(QString productId, bool recovered)
 {
-    const Facts delivered{Fact::Wallet, Fact::Shop, Fact::Packs};
-    facts.Outdate(delivered);
+    facts.Outdate(DELIVERED);
     if (std::exchange(refreshing, true))
         co_return; // The running round is followed by another.
-    co_await facts.CatchUpAsync(delivered);
+    co_await facts.CatchUpAsync(DELIVERED);
     refreshing = false;
     logger.Info(QStringLiteral("[IAP] balances refreshed after delivery (product=%1, recovered=%2)")
                     .arg(productId, TrueOrFalse(recovered)));

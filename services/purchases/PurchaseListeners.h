@@ -7,6 +7,7 @@
 #include <list>
 
 /// Brings balances, shop and packs up to date after a delivery. Deliveries that come meanwhile share one more round.
+/// One of which nobody knows may have come, too.
 class IapDeliveryRefresher
 {
 public:
@@ -14,15 +15,16 @@ public:
     ~IapDeliveryRefresher() { life.Cancel(); }
     /// Its tasks end with it.
     CancellationToken Life() const { return life.Token(); }
-    void Dispose() { deliveries.Detach(); }
+    void Dispose() { deliveries.Clear(); }
 
 private:
+    static inline const Facts DELIVERED{Fact::Wallet, Fact::Shop, Fact::Packs};
     Task<> RefreshAsync(QString productId, bool recovered);
 
     FreshFacts& facts;
     IRestLogger& logger;
     bool refreshing = false;
-    Subscription deliveries;
+    Subscriptions deliveries;
     CancellationSource life;
 };
 

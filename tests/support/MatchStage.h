@@ -252,7 +252,7 @@ protected:
             exchange.Answer(WriteJson(condition));
         else if (procedure == "progression_get")
             exchange.Answer(R"({"xp":30,"rank":1,"maxRank":5})");
-        else if (procedure == "kits_list" || procedure == "logos_list")
+        else if (procedure == "kits_list" || procedure == "logos_list" || procedure == "packs_inventory")
             exchange.Answer("[]");
         else
             exchange.Answer("{}");

@@ -329,6 +329,22 @@ TEST_F(MatchServiceTest, TheEndTellsWhatEachHasEarned)
         EXPECT_LT(stage.order.lastIndexOf(refreshed[i - 1]), stage.order.lastIndexOf(refreshed[i]));
 }
 
+TEST_F(MatchServiceTest, PrizesAreAskedForUntilTheyHaveCome)
+{
+    ASSERT_TRUE(stage.Start().IsSuccess());
+    ReachHalfTime();
+    stage.answers = {{}};
+    stage.broken = {"packs_inventory"};
+    ASSERT_TRUE(StartSecondHalf().IsSuccess());
+    stage.frames.Advance(1);
+    const PacksService& packs = stage.container.Get<PacksService>();
+    ASSERT_FALSE(packs.IsInventoryLoaded());
+    ASSERT_TRUE(stage.Start().IsSuccess()) << "the next match does not wait for it";
+    stage.broken.clear();
+    stage.frames.Advance(20);
+    EXPECT_TRUE(packs.IsInventoryLoaded());
+}
+
 TEST_F(MatchServiceTest, EachStandsInHisOwnSlotAlsoBehindAnEmptyOne)
 {
     stage.squadSlots = {0, 1, 2, 4, 5, 6, 7, 8, 9, 10, 11};

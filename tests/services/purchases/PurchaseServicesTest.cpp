@@ -76,6 +76,10 @@ TEST_F(PurchaseServicesTest, DeliveriesAreReadAndALostAnswerIsNoNo)
     EXPECT_EQ(server.Requests("iap_consume_myket")[0],
               R"({"productId":"Bundle_1","token":"secret-token","callConsumeApi":true})");
 
+    for (const char* procedure : {"iap_consume_myket", "iap_validate_myket"})
+        server.answers[procedure] = R"({"consumed":tr)";
+    EXPECT_TRUE(server.Get(consumer.ConsumeAsync(AppStore::Myket, "Bundle_1", "t", false, {})).Indeterminate);
+    EXPECT_TRUE(server.Get(validator.ValidateAsync(Receipt(), {})).Indeterminate);
     server.http.rule = [](FakeHttp::Exchange& exchange) { exchange.Break(); };
     EXPECT_TRUE(server.Get(consumer.ConsumeAsync(AppStore::Myket, "Bundle_1", "t", false, {}), 60).Indeterminate);
     EXPECT_TRUE(server.Get(validator.ValidateAsync(Receipt(), {}), 60).Indeterminate);
@@ -139,10 +143,17 @@ TEST_F(PurchaseServicesTest, DeliveriesShareARound)
     iap.succeeded.Raise({.ProductId = "Bundle_4"});
     server.frames.Advance(1);
     EXPECT_EQ(server.order.size(), 7);
+    iap.failed.Raise({.ProductId = "Bundle_4"});
+    server.frames.Advance(5);
+    EXPECT_EQ(server.order.size(), 7);
+    iap.failed.Raise({.ProductId = "Bundle_4", .Indeterminate = true});
+    server.frames.Advance(5);
+    EXPECT_EQ(server.order.last(3), round) << "it may have been delivered all the same";
+    const qsizetype asked = server.order.size();
     refresher.Dispose();
     iap.succeeded.Raise({.ProductId = "Bundle_5"});
     server.frames.Advance(1);
-    EXPECT_EQ(server.order.size(), 7);
+    EXPECT_EQ(server.order.size(), asked);
 }
 
 TEST_F(PurchaseServicesTest, OnlyRealMoneyIsRevenue)

@@ -117,10 +117,17 @@ TEST_P(BadLineTest, EveryScreenCanBeLeftAndNothingIsLost)
         SCOPED_TRACE(door.address.toStdString());
         QElapsedTimer timer;
         timer.start();
-        ASSERT_TRUE(player.GoesHome());
-        ASSERT_NO_FATAL_FAILURE(door.open());
-        EXPECT_TRUE(player.Waits([&] { return player.Sees(door.address); })) << qPrintable(player.Screens().join('+'));
-        QTest::qWait(300);
+        // The game ends right there, and once more after he has tapped around.
+        for (int visits = GetParam() == Trouble::GameEnds ? 2 : 1; visits > 0; --visits)
+        {
+            ASSERT_TRUE(player.GoesHome());
+            ASSERT_NO_FATAL_FAILURE(door.open());
+            EXPECT_TRUE(player.Waits([&] { return player.Sees(door.address); }))
+                << qPrintable(player.Screens().join('+'));
+            QTest::qWait(300);
+            if (visits > 1)
+                ASSERT_NO_FATAL_FAILURE(player.ComesBack());
+        }
         player.way.clear();
         Begins(GetParam());
         for (int taps = IsThorough() ? 10 : 3; taps > 0; --taps)

@@ -103,8 +103,7 @@ public:
             {"Popup/OutOfPositionWarning", To<OutOfPositionWarningPopupDataModel>()},
             {"Popup/SoftUpdate", To<SoftUpdatePopupDataModel>()},
             {"Popup/NoConnection", [this, retry] { Opens(retry); }},
-            {"Popup/TestAdvert",
-             [this] { Forget(player.Get<RewardedAdWatcher>().WatchAsync(DefaultAdUnitType::PlayerStats, {})); }},
+            {"Popup/TestAdvert", [this] { WatchesAdvert(); }},
         };
     }
 
@@ -175,6 +174,13 @@ private:
         player.Taps(card());
     }
 
+    void WatchesAdvert()
+    {
+        const AdUnitType& unit = DefaultAdUnitType::PlayerStats;
+        // A game that has just started is still fetching its films.
+        EXPECT_TRUE(player.Waits([&] { return player.Get<IVideoAdSystem>().IsReadyToShow(unit); }));
+        Forget(player.Get<RewardedAdWatcher>().WatchAsync(unit, {}));
+    }
     void OpensNextMatch()
     {
         LeagueService& league = player.Get<LeagueService>();

@@ -85,6 +85,8 @@ bool SeasonPlayer::GoesOn(const std::function<bool()>& hasArrived, double second
 {
     QElapsedTimer timer;
     timer.start();
+    if (Befalls)
+        seconds *= 3; // He starts anew again and again.
     while (timer.elapsed() < seconds * 1000)
     {
         if (Befalls)
@@ -537,7 +539,7 @@ void SeasonPlayer::PlaysMatch(ViewBase& view)
 
 void SeasonPlayer::PreparesMatch(NextMatchPageView& page)
 {
-    if (page.readinessBar->Band() == 0)
+    if (page.readinessBar->Band() == 0 && !page.IsStartEnabled())
         return; // The server is still looking at his team.
     if (page.IsStartEnabled())
     {

@@ -64,6 +64,12 @@ private:
     qint64 next = 0;
     bool isServerDead = false;
 };
+
+int ResidentMegabytes()
+{
+    QFile pages(QStringLiteral("/proc/self/statm"));
+    return pages.open(QFile::ReadOnly) ? int(pages.readAll().split(' ').value(1).toLongLong() * 4096 / 1'000'000) : 0;
+}
 }
 
 TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
@@ -81,11 +87,14 @@ TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
     for (int round = 1; timer.elapsed() < minutes * 60'000 && !testing::Test::HasFailure(); ++round)
     {
         player.Befalls = [&storm] { storm.Strikes(); };
+        // A page that has no way out is noticed only by whoever stays in it.
+        const bool staysIn = round % 2 == 0;
+        storm.EndsGames = !staysIn;
         player.JoinsLeague();
         storm.EndsGames = false; // He would wait for the squad that he was looking at.
         if (round % 3 == 1)
             player.TendsSquad();
-        storm.EndsGames = true;
+        storm.EndsGames = !staysIn;
         player.PlaysNextFixture(round % 8 ? SeasonPlayer::Manner::Skipping : SeasonPlayer::Manner::Watching);
         player.TakesRewards();
         player.BuysPack();
@@ -95,9 +104,10 @@ TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
         storm.Ceases();
         player.GoesHome();
         ledger.AgreesWithServer();
-        std::printf("%5.1f min: %d matches, %d packs, %d claims, %d seasons; %d deaths of the server, %d of the game\n",
+        std::printf("%5.1f min: %d matches, %d packs, %d claims, %d seasons; %d deaths of the server, %d of the game; "
+                    "%d MB\n",
                     double(timer.elapsed()) / 60'000, player.matches, player.packs, player.claims, player.prizes,
-                    storm.deaths, storm.restarts);
+                    storm.deaths, storm.restarts, ResidentMegabytes());
         std::fflush(stdout);
     }
     EXPECT_GT(player.matches, 0);

@@ -148,7 +148,8 @@ private:
         if (const auto* view = qobject_cast<ViewBase*>(item); view && view->Presenter())
         {
             // "29ClubManagementPagePresenter"
-            QString name = QString::fromLatin1(typeid(*view->Presenter()).name());
+            const PresenterBase& presenter = *view->Presenter();
+            QString name = QString::fromLatin1(typeid(presenter).name());
             name.remove(0, name.indexOf(QRegularExpression(QStringLiteral("[A-Z]"))));
             names << name.section(QStringLiteral("Presenter"), 0, 0);
         }

@@ -108,6 +108,7 @@ TEST_F(PurchaseRoadTest, HoweverItBreaksOffItIsDeliveredOnce)
     const auto next = [](const char* procedure, int times = 1) -> Json {
         return {{"procedure", procedure}, {"drop", true}, {"times", times}};
     };
+    const auto damaged = [](const char* procedure) -> Json { return {{"procedure", procedure}, {"damaged", true}}; };
     const auto store = [](const char* operation, const char* result) -> Json {
         return {{"operation", operation}, {"result", result}, {"delayMs", 300}};
     };
@@ -115,9 +116,11 @@ TEST_F(PurchaseRoadTest, HoweverItBreaksOffItIsDeliveredOnce)
         {"the store's answer to the purchase is lost", "/test/next", next("store/buy"), "succeeded"},
         {"the server's verdict is lost", "/test/next", next("iap_validate_myket"), "succeeded"},
         {"no verdict comes at all", "/test/next", next("iap_validate_myket", 9), "unclear"},
+        {"the verdict cannot be read", "/test/next", damaged("iap_validate_myket"), "unclear"},
         {"the store's answer to the use is lost", "/test/next", next("store/consume", 2), "succeeded"},
         {"the news of the delivery is lost", "/test/next", next("iap_consume_myket"), "succeeded"},
         {"no news of the delivery comes at all", "/test/next", next("iap_consume_myket", 9), "unclear"},
+        {"the news of the delivery cannot be read", "/test/next", damaged("iap_consume_myket"), "unclear"},
         {"the store will not use it up", "/store/next", store("consume", "fail"), "succeeded"},
         {"the store is silent about the use", "/store/next", store("consume", "silent"), "succeeded"},
         {"the store is late about the use", "/store/next", store("consume", "late"), "succeeded"},
