@@ -413,10 +413,18 @@ void SquadTabPresenter::RenderRecoveryCountdown()
 
 Task<> SquadTabPresenter::RecoveryCountdownAsync(CancellationToken token)
 {
-    while (true)
+    IRestLogger& log = services.logger; // It outlives the tab.
+    try
     {
-        co_await FrameLoop::Current().Delay(1, token);
-        RenderRecoveryCountdown();
+        for (;;)
+        {
+            co_await FrameLoop::Current().Delay(1, token);
+            RenderRecoveryCountdown();
+        }
+    }
+    catch (const Cancelled&)
+    {
+        log.Debug(QStringLiteral("[SquadTab] recovery countdown stopped"));
     }
 }
 
@@ -513,7 +521,7 @@ Task<> SquadTabPresenter::RefreshSnapshotAsync()
 Task<> SquadTabPresenter::ShowPlayerCardDetailAsync(int cardId)
 {
     const SquadSnapshotPointer squad = services.snapshots.GetSnapshot();
-    if (showingCard || !editor.IsLoaded() || !squad || !services.screens.Has(PlayerCardDetailPopupDataModel::ADDRESS))
+    if (showingCard || !editor.IsLoaded() || !squad)
         co_return;
     const auto card = squad->PlayersByInstanceId().find(cardId);
     if (card == squad->PlayersByInstanceId().end())

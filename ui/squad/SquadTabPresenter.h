@@ -40,7 +40,6 @@ public:
         IToastService& toast;
         PopupFlow& popups;
         PageFlow& pages;
-        UIFactory& screens;
         NavigationGuardRegistry& navigationGuards;
         WalletService& wallet;
         PaidCalls& paid;

@@ -22,9 +22,10 @@ Item {
     readonly property alias penaltyText: penalty
     readonly property alias sparks: confetti
     readonly property Component positionChip: Component { PositionIcon { height: 100 } }
-    readonly property real manScale: Math.min(1.18, 1 + (height - 1830) * 0.0006)
-    // Where there is little room, his name would stand in his face.
-    readonly property real rise: Math.max(0, 1 - manScale) * 130
+    // Taller than this, his frame would reach his rating.
+    readonly property real manScale: Math.min(1.03, 1 + (height - 1830) * 0.0006)
+    // Where there is little room, his name would stand in his face. Where there is much, he stands in the middle of it.
+    readonly property real rise: Math.max(0, 1 - manScale) * 130 + Math.max(0, height - 1880) * 0.3
     readonly property bool isBlocked: punished.active
     property bool dimmed: false
 

@@ -8,7 +8,7 @@ void FeedbackBadge::Follow(Services value)
 {
     services.emplace(value);
     links.Clear();
-    links += button->Clicked.Subscribe([this] { Forget(HandleClickedAsync(CancellationToken::Of(this))); });
+    links += button->Clicked.Subscribe([this] { Forget(HandleClickedAsync()); });
     links += services->feedback.StateChanged.Subscribe([this] { Refresh(); });
 }
 
@@ -58,7 +58,7 @@ Task<> FeedbackBadge::CountdownAsync(qint64 atUtcMs, CancellationToken token)
     }
 }
 
-Task<> FeedbackBadge::HandleClickedAsync(CancellationToken alive)
+Task<> FeedbackBadge::HandleClickedAsync()
 {
     if (!services->feedback.CanSend())
     {
@@ -67,7 +67,6 @@ Task<> FeedbackBadge::HandleClickedAsync(CancellationToken alive)
     }
     const auto model = std::make_shared<FeedbackPopupDataModel>();
     co_await services->popups.ShowAsync(model);
-    alive.ThrowIfCancelled();
     Refresh();
     if (model->AskForStoreRating)
         co_await AskForStoreRatingAsync();

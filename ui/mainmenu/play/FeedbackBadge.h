@@ -48,7 +48,7 @@ private:
     void StartCountdown(qint64 atUtcMs);
     void StopCountdown();
     Task<> CountdownAsync(qint64 atUtcMs, CancellationToken token);
-    Task<> HandleClickedAsync(CancellationToken alive);
+    Task<> HandleClickedAsync();
     Task<> AskForStoreRatingAsync();
 
     QString activeIconSprite;

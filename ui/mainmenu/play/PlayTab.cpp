@@ -103,8 +103,6 @@ Task<bool> PlayTabPresenter::OpenLuckyBoxPageAsync()
 {
     if (luckyBoxPageRequested)
         co_return true;
-    if (!services.screens.Has(QString::fromLatin1(LuckyBoxOpenPageDataModel::ADDRESS)))
-        co_return false;
     luckyBoxPageRequested = true;
     const LuckyBoxModel first = *services.boxOffers.Next();
     services.logger.Info(QStringLiteral("[PlayTab] Opening the Lucky Box page for box %1 (%2 unopened)")

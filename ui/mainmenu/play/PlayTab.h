@@ -45,7 +45,6 @@ public:
         LuckyBoxOffers& boxOffers;
         PopupFlow& popups;
         PageFlow& pages;
-        UIFactory& screens;
         IRestLogger& logger;
         const FeedbackBadge::Services& feedback;
         const LeagueSectionPresenterBase::Services& sections;

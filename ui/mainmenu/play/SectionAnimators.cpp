@@ -166,6 +166,7 @@ void ActiveLeagueSectionAnimator::CaptureRestState()
         RegisterRise(card);
     crest = Rest(opponentCrest);
     logo = Rest(leagueLogo);
+    power = Rest(opponentPowerTxt);
 }
 
 void ActiveLeagueSectionAnimator::ApplyExtraPreState()
@@ -173,6 +174,7 @@ void ActiveLeagueSectionAnimator::ApplyExtraPreState()
     constexpr double crestStartScale = 1.6;
     constexpr double logoStartScale = 0.8;
     crest.Set(crestStartScale, 0);
+    power.Restore();
     if (view->HasOpponent())
         opponentPowerTxt->SetText(QStringLiteral("0"));
     logo.Set(logoStartScale, 0);
@@ -182,6 +184,7 @@ void ActiveLeagueSectionAnimator::RestoreExtra()
 {
     crest.Restore();
     logo.Restore();
+    power.Restore();
     if (view->HasOpponent())
         opponentPowerTxt->SetText(QString::number(view->OpponentPower()));
 }
@@ -294,16 +297,15 @@ void FinishedLeagueSectionAnimator::Twinkle(std::size_t index, double delay)
     constexpr double out = 0.4;
     constexpr double angle = 90;
     const Rest& star = starRests[index];
+    star.Set(0, star.opacity);
+    star.item->setRotation(0);
     Sequence twinkle;
     twinkle.SetLink(this).SetUnscaled().SetDelay(delay);
     twinkle.Insert(0, Tween::Scale(star.item, star.scale, in).SetEase(Ease::OutBack()));
     twinkle.Insert(0, Tween::Rotation(star.item, angle / 2, in));
     twinkle.Insert(in, Tween::Scale(star.item, 0, out).SetEase(QEasingCurve::InQuad));
     twinkle.Insert(in, Tween::Rotation(star.item, angle, out));
-    twinkle.OnComplete([this, index] {
-        starRests[index].item->setRotation(0);
-        Twinkle(index, random.Range(0.6, 1.8));
-    });
+    twinkle.OnComplete([this, index] { Twinkle(index, random.Range(0.6, 1.8)); });
     twinkles[index] = twinkle;
 }
 

@@ -107,6 +107,7 @@ private:
 
     Rest crest;
     Rest logo;
+    Rest power;
     CancellationSource crestWait;
 };
 

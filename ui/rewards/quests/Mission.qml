@@ -20,7 +20,7 @@ OnboardingMissionRow {
     rewardButton: take
     claimedMarker: taken
     activeTextColor: Theme.text
-    dimmedTextColor: Theme.textOnBlue
+    dimmedTextColor: claimable ? Theme.text : Theme.textOnBlue
     packFallbackSprite: ":/prizes/pack.svg"
     width: parent ? parent.width : 0
     height: wanted
@@ -48,7 +48,7 @@ OnboardingMissionRow {
     Column {
         id: words
         spacing: 8
-        anchors { left: check.right; leftMargin: 36; right: root.claimed ? taken.left : gift.left; rightMargin: 30; verticalCenter: parent.verticalCenter }
+        anchors { left: check.right; leftMargin: 36; right: root.claimed ? taken.left : root.claimable ? take.left : gift.left; rightMargin: 30; verticalCenter: parent.verticalCenter }
         Caption { id: title; width: parent.width; wrap: Text.WordWrap; size: root.claimable ? 78 : root.claimed ? 56 : Theme.heading; weight: Font.Black }
         Caption { id: how; text: "چطور؟"; width: parent.width; size: Theme.tiny; weight: Font.Bold; color: Theme.gold }
         Caption { id: description; width: parent.width; wrap: Text.WordWrap; size: Theme.small; opacity: 0.72 }

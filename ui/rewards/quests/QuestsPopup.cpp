@@ -12,8 +12,8 @@ void QuestElement::Bind(const QuestStatus& value, const RewardArt& art)
 {
     quest = value;
     ClaimButton().SetInteractable(quest.IsClaimable());
+    Q_EMIT bound(); // The template's colours for this form come first.
     Render(art);
-    Q_EMIT bound();
 }
 
 void QuestElement::SetClaimInteractable(bool value)

@@ -412,7 +412,7 @@ PositionCode SquadEditorPagePresenter::ResolveCurrentPosition(int instanceId, co
 Task<> SquadEditorPagePresenter::ShowCardAsync(int instanceId)
 {
     const PlayerCardPointer card = FindCard(instanceId);
-    if (!card || showingCard || !IsOpen() || !services.screens.Has(PlayerCardDetailPopupDataModel::ADDRESS))
+    if (!card || showingCard || !IsOpen())
         co_return;
     const Busy::Hold showing = showingCard.Begin();
     services.audio.PlaySfx(services.sounds.CardSelect());

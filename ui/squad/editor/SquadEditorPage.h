@@ -58,7 +58,6 @@ public:
         BannerAssetService& banners;
         PopupFlow& popups;
         PageFlow& pages;
-        UIFactory& screens;
         NavigationGuardRegistry& navigationGuards;
         BackKey& backKey;
         IRestLogger& logger;
