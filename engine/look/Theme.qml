@@ -45,6 +45,7 @@ QtObject {
     readonly property color dim: "#c0050a14"
 
     readonly property color magenta: "#fa0046"
+    readonly property color special: "#ff5c90" // magenta that can be read on night blue
     readonly property color medalInk: "#4a1f00"
     readonly property color sealLight: "#4fe0a4"
     readonly property color levelLight: "#5ce1ff"

@@ -30,7 +30,7 @@ public:
     /// Something to lie behind a popup.
     void ShowSomePage()
     {
-        stage.Load(QUrl::fromLocalFile(TOLVAR_SOURCE "/tests/engine/look/LookSheet.qml"))
+        stage.Load(QUrl::fromLocalFile(TOLVAR_SOURCE "/tests/support/SomePage.qml"))
             ->setParentItem(&world.pageLayer);
     }
     /// The open screen of that type in front.

@@ -13,30 +13,27 @@ TestAdvertPopupView {
     GroupElement {
         anchors.fill: parent
         blocksInput: true
-        Rectangle {
-            anchors.fill: parent
-            gradient: Gradient {
-                GradientStop { position: 0; color: Theme.surfaceHigh }
-                GradientStop { position: 0.55; color: Theme.nightSoft }
-                GradientStop { position: 1; color: Theme.night }
-            }
+        Floodlights { lightY: plinth.y - 180 }
+        Plinth {
+            id: plinth
+            stageWidth: 760
+            stageHeight: 760
+            y: (parent.height - 1960) / 2 + 590
+            anchors.horizontalCenter: parent.horizontalCenter
+            front: Caption { id: seconds; size: 240; weight: Font.Black; color: Theme.accent; anchors.centerIn: parent }
+            ImageElement { source: ":/heroes/ball.svg"; anchors.fill: parent }
+        }
+        Column {
+            spacing: Theme.space
+            anchors { left: parent.left; right: parent.right; top: plinth.bottom; margins: Theme.margin * 2; topMargin: Theme.space }
+            Caption { text: "تبلیغ آزمایشی"; size: Theme.hero; weight: Font.Black; anchors.horizontalCenter: parent.horizontalCenter }
+            Caption { id: hint; weight: Font.Bold; color: Theme.textOnBlue; anchors.horizontalCenter: parent.horizontalCenter }
+            ProgressBar { width: parent.width; height: 60; value: root.progress; from: Theme.accentDeep; to: Theme.accent }
         }
         IconButton {
             id: close
             symbol: "close"
             anchors { left: parent.left; top: parent.top; margins: Theme.margin }
-        }
-        Column {
-            width: parent.width - Theme.margin * 4
-            anchors.centerIn: parent
-            spacing: Theme.margin
-            Medallion { name: "video"; width: 420; anchors.horizontalCenter: parent.horizontalCenter }
-            Item { width: 1; height: Theme.space }
-            Caption { text: "تبلیغ آزمایشی"; size: Theme.title; weight: Font.Black; anchors.horizontalCenter: parent.horizontalCenter }
-            Caption { id: hint; color: Theme.textSoft; anchors.horizontalCenter: parent.horizontalCenter }
-            Item { width: 1; height: Theme.space }
-            Caption { id: seconds; size: Theme.hero * 2; weight: Font.Black; color: Theme.accent; anchors.horizontalCenter: parent.horizontalCenter }
-            ProgressBar { width: parent.width; value: root.progress }
         }
     }
 }

@@ -25,7 +25,7 @@ MainMenuPageView {
     packTabSelectedSprite: Lit { source: ":/icons/pack.svg" }
     packTabUnselectedSprite: Dim { source: ":/icons/pack.svg" }
     packTabGoldSprite: Dim { source: ":/icons/pack.svg"; tint: Theme.gold }
-    packTabMagentaSprite: Dim { source: ":/icons/pack.svg"; tint: Theme.magenta }
+    packTabMagentaSprite: Dim { source: ":/icons/pack.svg"; tint: Theme.special }
     storeTabSelectedSprite: Lit { source: ":/icons/shop.svg" }
     storeTabUnselectedSprite: Dim { source: ":/icons/shop.svg" }
     storeTabGoldSprite: Dim { source: ":/icons/shop.svg"; tint: Theme.gold }
@@ -39,6 +39,7 @@ MainMenuPageView {
     storeTabShine: store.shine
     packTabShine: pack.shine
     unselectedColor: Theme.textSoft
+    packSpecialLabelColor: Theme.special
     selectedLabelSize: 54
     unselectedLabelSize: 42
     clubTab: clubPlace

@@ -92,6 +92,7 @@ class MainMenuPageView : public ViewBase
     Q_PROPERTY(int unselectedLabelWeight MEMBER unselectedLabelWeight)
     Q_PROPERTY(QColor selectedColor MEMBER selectedColor)
     Q_PROPERTY(QColor unselectedColor MEMBER unselectedColor)
+    Q_PROPERTY(QColor packSpecialLabelColor MEMBER packSpecialLabelColor)
     Q_PROPERTY(double selectedX MEMBER selectedX NOTIFY selectedXChanged) // of the light under the chosen button
 public:
     explicit MainMenuPageView(QQuickItem* parent = nullptr) : ViewBase(parent) {}
@@ -134,7 +135,7 @@ private:
     QColor unselectedColor = Qt::white;
     const QColor storeClaimLabelColor{244, 195, 36};
     const QColor packClaimLabelColor{244, 195, 36};
-    const QColor packSpecialLabelColor{250, 0, 70};
+    QColor packSpecialLabelColor{250, 0, 70};
     double selectedX = 0;
     std::map<QQuickItem*, double> iconRestY;
     bool storeTabSelected = false;

@@ -74,7 +74,12 @@ LeagueElement {
         tone: root.selected ? Theme.chosen : Theme.frame
         toneDeep: root.selected ? Theme.chosenDeep : Theme.frameDeep
     }
-    LightRays { width: 1400; height: 1400; anchors.horizontalCenter: parent.horizontalCenter; y: stage.y + 480 * stage.scale - 700; color: Qt.alpha(Theme.light, root.selected ? 0.2 : 0.07) }
+    Item {
+        // Its rays reach to the card's edges, and no further.
+        clip: true
+        anchors { fill: parent; margins: 8 }
+        LightRays { width: 2200; height: 2200; anchors.horizontalCenter: parent.horizontalCenter; y: stage.y + 400 * stage.scale - 1108; color: Qt.alpha(Theme.light, root.selected ? 0.22 : 0.07) }
+    }
     Item {
         // Crest, plinth and name take the room above the facts.
         id: stage
@@ -87,14 +92,14 @@ LeagueElement {
         anchors.horizontalCenter: parent.horizontalCenter
         Plinth { width: 1180; height: 570; light: "green"; y: 590; anchors.horizontalCenter: parent.horizontalCenter }
         Item {
-            width: 600
-            height: 600
-            y: 106
+            width: 690
+            height: 690
+            y: 16
             anchors.horizontalCenter: parent.horizontalCenter
             ImageElement { id: whiteIcon; anchors.fill: parent; fit: ImageElement.Inside }
             ImageElement { id: icon; anchors.fill: parent; fit: ImageElement.Inside }
         }
-        Caption { id: name; size: 116; weight: Font.Black; leastScale: 0.55; align: Text.AlignHCenter; width: 1300; y: 1130; anchors.horizontalCenter: parent.horizontalCenter }
+        Caption { id: name; size: 116; weight: Font.Black; leastScale: 0.55; align: Text.AlignHCenter; width: 1220; y: 1130; anchors.horizontalCenter: parent.horizontalCenter }
     }
     Column {
         id: facts

@@ -43,7 +43,7 @@ LeagueResultPageView {
     readonly property bool celebrates: cup.active
     readonly property string metal: cup.source.includes("gold") ? "gold" : cup.source.includes("silver") ? "silver" : "bronze"
 
-    Floodlights { lightY: moment.y + 1160 * moment.scale; light: root.celebrates ? Theme.gold : Theme.info; strength: root.celebrates ? 1.15 : 0.8 }
+    Floodlights { lightY: moment.y + 1160 * moment.scale; light: root.celebrates ? Theme.ray : Theme.info; strength: root.celebrates ? 1.3 : 0.8 }
     SparkField {
         id: confetti
         visible: root.celebrates

@@ -123,12 +123,12 @@ PlayTabView {
             caption: "انتخاب لیگ"
             icon: "trophy"
             LightRays { id: cupFlash; width: 2100; height: 2100; color: Qt.alpha(Theme.accent, 0.4); opacity: 0; anchors.centerIn: cup }
-            HeroLight { id: cupGlow; width: 1900; color: Theme.accent; anchors.centerIn: cup }
+            HeroLight { id: cupGlow; width: 2700; strength: 1.1; anchors.centerIn: cup }
             Plinth {
                 anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
                 front: Icon { name: "laurel"; size: 190; tint: Theme.gold; anchors.centerIn: parent }
             }
-            Glints { color: Theme.shine }
+            Glints { color: Theme.goldLight }
             ImageElement { id: cup; source: ":/prizes/cup-gold.svg"; width: 1040; height: 1300; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 560 } }
         }
         NoLeagueSectionAnimator {
@@ -148,6 +148,18 @@ PlayTabView {
         active: false
         anchors.fill: parent
         resultButton: over.button
+        // The last of the confetti still hangs in the air.
+        SparkField {
+            width: parent.width
+            height: 1800
+            kind: SparkField.Rain
+            count: 90
+            size: 40
+            speed: 800
+            life: 8
+            time: 2
+            colors: [Theme.gold, Theme.pitchLight, Theme.info, Theme.accent, Theme.light]
+        }
         Stage {
             id: over
             titleText: "فصل تمام شد!"
@@ -155,7 +167,7 @@ PlayTabView {
             caption: "دیدن نتیجه"
             icon: "podium"
             LightRays { id: podiumFlash; width: 2100; height: 2100; color: Qt.alpha(Theme.accent, 0.4); opacity: 0; anchors.centerIn: winner }
-            HeroLight { id: podiumGlow; width: 1900; color: Theme.accent; anchors.centerIn: winner }
+            HeroLight { id: podiumGlow; width: 2700; strength: 1.1; anchors.centerIn: winner }
             SparkBurst { id: sparks; anchors.centerIn: winner }
             ImageElement { id: podium; source: ":/scenery/podium.svg"; width: 1480; height: 820; fit: ImageElement.Inside; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom } }
             Place { rank: 1; color: Theme.gold; size: 260; anchors { horizontalCenter: podium.horizontalCenter; verticalCenter: podium.verticalCenter; verticalCenterOffset: 80 } }
@@ -164,7 +176,11 @@ PlayTabView {
             ImageElement { id: winner; source: ":/prizes/cup-gold.svg"; width: 720; height: 900; anchors { horizontalCenter: parent.horizontalCenter; bottom: podium.top; bottomMargin: -245 } }
             ImageElement { source: ":/prizes/cup-silver.svg"; width: 496; height: 620; anchors { horizontalCenter: podium.left; horizontalCenterOffset: 245; bottom: podium.top; bottomMargin: -330 } }
             ImageElement { source: ":/prizes/cup-bronze.svg"; width: 440; height: 550; anchors { horizontalCenter: podium.right; horizontalCenterOffset: -245; bottom: podium.top; bottomMargin: -420 } }
-            Glints { id: glints; color: Theme.shine }
+            Glints {
+                id: glints
+                color: Theme.goldLight
+                places: [[300, 420, 90], [480, 700, 120], [1270, 560, 130], [1420, 360, 70], [130, 700, 60], [1240, 960, 80], [1590, 760, 60]]
+            }
         }
         FinishedLeagueSectionAnimator {
             presenter: finish
@@ -187,14 +203,15 @@ PlayTabView {
         size: 190
         weight: Font.Black
     }
-    // The floodlights catch something in the air around the thing in the middle.
+    // The floodlights catch something in the air around the thing in the middle: [x, y, size]. On short phones the badges
+    // come down far at both sides.
     component Glints: Item {
         id: air
         property color color: Theme.light
+        property var places: [[390, 330, 90], [1330, 290, 130], [1380, 780, 70], [250, 1090, 90], [120, 1260, 50], [300, 1370, 60], [1460, 1080, 110], [1590, 1230, 56], [1430, 1360, 76], [150, 1500, 76]]
         anchors.fill: parent
         Repeater {
-            // Below the badges at both sides, also on short phones.
-            model: [[150, 800, 190], [290, 1030, 120], [70, 1290, 110], [1560, 1110, 200], [1410, 1250, 120], [1660, 1390, 110]]
+            model: air.places
             LightFlare {
                 required property var modelData
                 x: modelData[0] - width / 2
@@ -237,7 +254,7 @@ PlayTabView {
                     anchors.horizontalCenter: parent.horizontalCenter
                     y: Math.max(next.room - height * scale, 0) * 0.6
                     LightRays { id: crestFlash; width: 2000; height: 2000; color: Qt.alpha(Theme.pitchLight, 0.4); opacity: 0; anchors.centerIn: crest }
-                    HeroLight { id: crestGlow; width: 1900; color: Theme.pitchLight; strength: match.hasOpponent ? 1 : 0.33; anchors.centerIn: crest }
+                    HeroLight { id: crestGlow; width: 2500; color: Theme.pitchLight; strength: match.hasOpponent ? 1 : 0.33; anchors.centerIn: crest }
                     Glints { visible: match.hasOpponent }
                     HeadingLine { text: "حریف بعدی"; anchors.horizontalCenter: parent.horizontalCenter }
                     Plinth {

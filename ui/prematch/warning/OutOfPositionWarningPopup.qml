@@ -23,7 +23,7 @@ OutOfPositionWarningPopupView {
         Column {
             width: parent.width
             spacing: Theme.space
-            Caption { text: "بازیکن بیرون از پست خودش بخشی از قدرتش را از دست می‌دهد."; size: Theme.small; color: Theme.textSoft; width: parent.width; wrap: Text.Wrap; align: Text.AlignHCenter }
+            Caption { text: "بازیکن خارج از پست خودش، بخشی از قدرتش را از دست می‌دهد."; size: Theme.small; color: Theme.textSoft; width: parent.width; wrap: Text.Wrap; align: Text.AlignHCenter }
             Scroller {
                 id: scroll
                 width: parent.width
