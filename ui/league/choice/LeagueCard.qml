@@ -87,14 +87,14 @@ LeagueElement {
         anchors.horizontalCenter: parent.horizontalCenter
         Plinth { width: 1180; height: 570; light: "green"; y: 590; anchors.horizontalCenter: parent.horizontalCenter }
         Item {
-            width: 600
-            height: 600
-            y: 106
+            width: 690
+            height: 690
+            y: 16
             anchors.horizontalCenter: parent.horizontalCenter
             ImageElement { id: whiteIcon; anchors.fill: parent; fit: ImageElement.Inside }
             ImageElement { id: icon; anchors.fill: parent; fit: ImageElement.Inside }
         }
-        Caption { id: name; size: 116; weight: Font.Black; leastScale: 0.55; align: Text.AlignHCenter; width: 1300; y: 1130; anchors.horizontalCenter: parent.horizontalCenter }
+        Caption { id: name; size: 116; weight: Font.Black; leastScale: 0.55; align: Text.AlignHCenter; width: 1220; y: 1130; anchors.horizontalCenter: parent.horizontalCenter }
     }
     Column {
         id: facts
