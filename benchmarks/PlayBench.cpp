@@ -2,6 +2,8 @@
 #include "benchmarks/Promises.h"
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "foundation/popups/loading/LoadingPopup.h"
+#include "services/cards/OwnedCards.h"
+#include "services/club/SquadSnapshot.h"
 #include "services/match/MatchService.h"
 #include "services/packs/PacksService.h"
 #include "ui/cards/detail/PlayerCardDetailPopupView.h"
@@ -26,6 +28,7 @@ class Visitor
 public:
     void GoesRound()
     {
+        TendsClub();
         for (const MainMenuTab tab : {MainMenuTab::Club, MainMenuTab::Pack, MainMenuTab::Store, MainMenuTab::Squad})
         {
             player.Get<MainMenuNavigator>().RequestTab(tab);
@@ -77,6 +80,21 @@ private:
         Looks();
         player.PressesBack();
         EXPECT_TRUE(player.SeesNo<PlayerCardDetailPopupView>());
+    }
+    /// An hour holds more matches and packs than a club can take.
+    void TendsClub()
+    {
+        std::vector<int> outsiders;
+        for (const SquadMember& member : player.Awaits(player.Get<IClubApi>().GetClub({})).Value().Squad)
+        {
+            if (member.SquadStatus == SquadStatus::OutOfSquad)
+                outsiders.push_back(member.CardId);
+            player.SwitchServer("condition",
+                                {{"card", member.CardId}, {"suspension", 0}, {"injury", 0}, {"contract", 10}});
+        }
+        if (outsiders.size() > 3)
+            EXPECT_TRUE(player.Awaits(player.Get<IOwnedCardApi>().SellCards(outsiders, {})).IsSuccess());
+        player.Awaits(player.Get<SquadSnapshotService>().RefreshAsync({}));
     }
     void OpensPack()
     {

@@ -161,6 +161,28 @@ TEST_F(MatchJourneyTest, AMatchWithASubstituteSkippedFromItsSecondHalf)
     EXPECT_EQ(player.Told(R"("appStats":"event","name":"match_abandon")").size(), 0);
 }
 
+TEST_F(MatchJourneyTest, AMatchWithTooFewMenIsLostBeforeItsTime)
+{
+    player.name = "match-forfeit";
+    player.SwitchServer("referee", {{"strictness", 5}});
+    ASSERT_NO_FATAL_FAILURE(KicksOff());
+    ASSERT_TRUE(player.Waits([&] { return IsPlaying(); }, 30));
+    player.Taps(page->skipProgress->skipButton);
+    auto* question = player.Sees<ConfirmPopupView>();
+    ASSERT_TRUE(question);
+    player.Taps(question->yesButton);
+    ASSERT_TRUE(player.Waits([&] { return IsOver(); }, 60));
+    QTest::qWait(500);
+    player.TakesPicture("full-time");
+    player.Taps(page->bottomBar->continueButton);
+    auto* result = player.Sees<ResultPageView>();
+    ASSERT_TRUE(result);
+    QTest::qWait(1000);
+    player.TakesPicture("result");
+    EXPECT_TRUE(result->resultHeader->forfeitNotice->IsActive());
+    EXPECT_EQ(result->resultHeader->timeText->Text(), QStringLiteral("%1:00").arg(match->ForfeitMinute()));
+}
+
 TEST_F(MatchJourneyTest, TheServerDiesInTheMiddleAndComesBack)
 {
     player.name = "match-offline";

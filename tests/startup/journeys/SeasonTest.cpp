@@ -1,4 +1,6 @@
 #include "engine/assets/AssetCatalog.h"
+#include "services/match/MatchService.h"
+#include "simulation/match/MatchOrchestrator.h"
 #include "tests/startup/journeys/DoorTrial.h"
 #include "ui/mainmenu/MainMenuPageView.h"
 
@@ -132,6 +134,40 @@ TEST_F(SeasonTest, AFirstDayByTapsAlone)
     player.TakesRewards();
     EXPECT_GE(player.packs + player.OpensPacks(1), 1);
     EXPECT_GE(player.claims, 2);
+}
+
+/// Nothing is skipped, and in one match the referee leaves him too few men.
+TEST_F(SeasonTest, DISABLED_AWatchedSeason)
+{
+    Begins();
+    player.JoinsLeague();
+    for (int day = 0; day < 14 && player.IsInSeason(); ++day)
+    {
+        if (day > 0)
+            player.ComesBackOn(day);
+        player.TendsSquad();
+        for (int played = 0; played < 2 && player.IsInSeason(); ++played)
+        {
+            const bool isStrict = player.matches == 3;
+            SCOPED_TRACE(player.matches);
+            player.SwitchServer("referee", {{"strictness", isStrict ? 5 : 0}});
+            if (!player.PlaysNextFixture(Manner::Watching))
+                continue;
+            const MatchOrchestrator& match = player.Get<MatchOrchestrator>();
+            const std::optional<SecondHalfResult>& end = player.Get<MatchService>().CachedResult();
+            ASSERT_TRUE(end);
+            const auto [own, other] = match.UserIsHome() ? std::pair(match.HomeScore(), match.AwayScore())
+                                                         : std::pair(match.AwayScore(), match.HomeScore());
+            EXPECT_EQ(own, end->Result.UserGoals) << "what he saw is not what counts";
+            EXPECT_EQ(other, end->Result.OppGoals);
+            EXPECT_EQ(match.EndedByForfeit(), isStrict);
+            for (const MatchGoal& goal : match.Goals())
+                EXPECT_TRUE(goal.Scorer) << "minute " << ToMinutes(goal.Time);
+        }
+    }
+    player.TakesSeasonsPrize();
+    EXPECT_EQ(player.matches, 10);
+    EXPECT_EQ(player.prizes, 1);
 }
 
 TEST_F(SeasonTest, DISABLED_AWholeSeasonAndEveryDoor)

@@ -38,6 +38,10 @@ struct MatchMakingPageTest : testing::Test, PrematchStage
         Pass(0.1);
         return Find<MatchMakingPageView>();
     }
+    static MatchMakingAnimator& ShowOf(const MatchMakingPageView& page)
+    {
+        return dynamic_cast<MatchMakingAnimator&>(*page.Animator());
+    }
 };
 }
 
@@ -45,31 +49,50 @@ TEST_F(MatchMakingPageTest, ItHandsOverOnceWhenTheShowAndThePitchAreReady)
 {
     MatchMakingPageView* page = Open();
     ASSERT_TRUE(page);
-    EXPECT_EQ(page->animator->progressPercent->Text().contains('%'), true);
+    EXPECT_TRUE(page->progressPercentTxt->Text().contains('%'));
     const auto steps = [this] { return made["Page/HUD"] + opened["Page/HUD"]; };
     EXPECT_EQ(steps(), 1) << "made ahead";
     Pass(9);
-    EXPECT_EQ(page->animator->Progress(), 1);
-    EXPECT_EQ(page->animator->homeNumber->Text(), "801");
-    EXPECT_EQ(page->animator->awayNumber->Text(), "62");
+    EXPECT_EQ(ShowOf(*page).Progress(), 1);
+    EXPECT_EQ(page->homePowerTxt->Text(), "801");
+    EXPECT_EQ(page->awayPowerTxt->Text(), "62");
     EXPECT_EQ(steps(), 1) << "the pitch is still on its way";
     world.container.Get<SlowPitches>().comes.TryComplete();
     Pass(1);
     EXPECT_EQ(steps(), 2);
 }
 
+TEST_F(MatchMakingPageTest, WithoutAShowTheBarAloneLeadsToTheMatch)
+{
+    MatchMakingPageView* page = Open();
+    ASSERT_TRUE(page);
+    Forget(world.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>()));
+    Pass(0.5);
+    ShowOf(*page).SetActive(false);
+    ASSERT_EQ(Open(), page);
+    world.container.Get<SlowPitches>().comes.TryComplete();
+    EXPECT_EQ(page->homePowerTxt->Text(), "801");
+    const int before = opened["Page/HUD"];
+    Pass(5.5);
+    EXPECT_EQ(opened["Page/HUD"], before);
+    EXPECT_GT(page->Progress(), 0.6);
+    Pass(3.5);
+    EXPECT_EQ(opened["Page/HUD"], before + 1);
+}
+
 TEST_F(MatchMakingPageTest, TheLastPhaseOfAShowWaitsForItsGate)
 {
     MatchMakingPageView* page = Open();
     ASSERT_TRUE(page);
+    MatchMakingAnimator& show = ShowOf(*page);
     const auto play = [&](double gateAt, bool isCancelled) {
-        page->animator->Prepare(2, 1, Qt::red, Qt::blue);
+        show.Prepare(2, 1, Qt::red, Qt::blue);
         CompletionSource<> gate;
         bool hasEnded = false;
         Forget([](Task<> show, bool* hasEnded) -> Task<> {
             co_await show;
             *hasEnded = true;
-        }(page->animator->PlayAsync(7, gate.Task(), {}), &hasEnded));
+        }(show.PlayAsync(7, gate.Task(), {}), &hasEnded));
         Pass(gateAt);
         EXPECT_FALSE(hasEnded);
         isCancelled ? (void)gate.TryCancel() : (void)gate.TryComplete();

@@ -5,61 +5,7 @@
 #include "foundation/screens/UIFactory.h"
 #include "foundation/text/TextUtility.h"
 
-#include <cmath>
-
 const DeclaredScreen<MatchIntroScreenPagePresenter> declared;
-
-void MatchIntroScreenPageView::SetLeagueLogo(const QString& url)
-{
-    Forget(pictures.Load(leagueLogoImg, url, AssetCategories::LeagueLogos, leagueFallbackSprite));
-}
-
-void MatchIntroScreenPageView::SetHomeTeam(const QString& name, const QString& logoUrl, const QString& logoCategory,
-                                           int goals)
-{
-    homeNameTxt->SetText(name);
-    homeGoalsTxt->SetText(QString::number(goals));
-    Forget(pictures.Load(homeLogoImg, logoUrl, logoCategory, clubFallbackSprite));
-}
-
-void MatchIntroScreenPageView::SetAwayTeam(const QString& name, const QString& logoUrl, const QString& logoCategory,
-                                           int goals)
-{
-    awayNameTxt->SetText(name);
-    awayGoalsTxt->SetText(QString::number(goals));
-    Forget(pictures.Load(awayLogoImg, logoUrl, logoCategory, clubFallbackSprite));
-}
-
-void MatchIntroScreenPageView::SetArrowColors(const QColor& home, const QColor& away)
-{
-    homeArrowImg->SetTint(home);
-    awayArrowImg->SetTint(away);
-}
-
-void MatchIntroScreenPageView::PlayProgress(double durationSeconds)
-{
-    filling.Kill();
-    ApplyProgress(0);
-    if (durationSeconds <= 0)
-    {
-        ApplyProgress(1);
-        ProgressCompleted.Raise();
-        return;
-    }
-    filling = Tween::Float(0, 1, durationSeconds, [this](const double& now) { ApplyProgress(now); })
-                  .SetEase(QEasingCurve::Linear)
-                  .OnComplete([this] { ProgressCompleted.Raise(); })
-                  .SetLink(this);
-}
-
-void MatchIntroScreenPageView::ApplyProgress(double normalizedProgress)
-{
-    progress = std::clamp(normalizedProgress, 0.0, 1.0);
-    // Halves go to the even neighbour.
-    const int percent = int(std::nearbyint(progress * 100));
-    progressPercentTxt->SetText(TextUtility::Isolate(QString::number(percent) + '%'));
-    Q_EMIT progressChanged();
-}
 
 void MatchIntroScreenPagePresenter::OnInitialize()
 {

@@ -1,6 +1,7 @@
 #include "ui/prematch/matchmaking/MatchMakingPage.h"
 
 #include "foundation/screens/UIFactory.h"
+#include "foundation/text/TextUtility.h"
 #include "ui/doors/MainMenu.h"
 #include "ui/doors/Match.h"
 
@@ -25,37 +26,52 @@ void MatchMakingPagePresenter::OnInitialize()
     };
     MatchMakingPageView& view = GetView();
     view.SetLeagueLogo(model.LeagueLogoUrl);
-    view.SetHomeTeam(home.Name, home.LogoUrl, categoryOf(model.IsUserHome));
-    view.SetAwayTeam(away.Name, away.LogoUrl, categoryOf(!model.IsUserHome));
-    view.SetColors(model.HomeColor, model.AwayColor);
-    view.animator->Prepare(home.Power, away.Power, model.HomeColor, model.AwayColor);
+    view.SetHomeTeam(home.Name, home.LogoUrl, categoryOf(model.IsUserHome), home.Power);
+    view.SetAwayTeam(away.Name, away.LogoUrl, categoryOf(!model.IsUserHome), away.Power);
+    view.SetPowerColors(model.HomeColor, model.AwayColor);
+    if (IMatchMakingAnimator* animator = view.Animator())
+        animator->Prepare(home.Power, away.Power, model.HomeColor, model.AwayColor);
 }
 
 void MatchMakingPagePresenter::OnOpen()
 {
     PresenterBase::OnOpen();
     services.analytics.MatchQueued();
+    const CancellationToken token = UntilClosed();
+    prepared = PrewarmMatchAsync(token);
     const double duration = services.random.Range(MinDurationSeconds, MaxDurationSeconds);
     tips.emplace(services.config, services.random, services.logger, SplashHintType::Matchmaking);
-    tips->StartMessageUpdates([this](const QString& tip) { GetView().animator->SetMessage(tip); },
-                              MessageIntervalSeconds, UntilClosed());
-    Forget(RunAsync(duration, UntilClosed()));
-    services.logger.Info(
-        QStringLiteral("[MatchMaking] started (duration=%1s, animated=True)").arg(duration, 0, 'f', 1));
+    MatchMakingPageView& view = GetView();
+    IMatchMakingAnimator* const animator = view.Animator();
+    if (animator)
+    {
+        tips->StartMessageUpdates([animator](const QString& tip) { animator->SetMessage(tip); }, MessageIntervalSeconds,
+                                  token);
+        Forget(RunShowAsync(duration, token));
+    }
+    else
+    {
+        tips->StartMessageUpdates([&view](const QString& tip) { view.SetMessage(tip); }, MessageIntervalSeconds, token);
+        whileOpen += view.ProgressCompleted.Subscribe([this, token] { Forget(ShowHudAsync(token)); });
+        view.PlayProgress(duration);
+    }
+    services.logger.Info(QStringLiteral("[MatchMaking] started (duration=%1s, animated=%2)")
+                             .arg(duration, 0, 'f', 1)
+                             .arg(TrueOrFalse(animator)));
 }
 
 void MatchMakingPagePresenter::OnClose()
 {
-    GetView().animator->Stop();
+    if (IMatchMakingAnimator* animator = GetView().Animator())
+        animator->Stop();
     PresenterBase::OnClose();
 }
 
-Task<> MatchMakingPagePresenter::RunAsync(double duration, CancellationToken token)
+Task<> MatchMakingPagePresenter::RunShowAsync(double duration, CancellationToken token)
 {
-    const Task<> prepared = PrewarmMatchAsync(token);
     try
     {
-        const Task<> show = GetView().animator->PlayAsync(duration, Done(), token);
+        const Task<> show = GetView().Animator()->PlayAsync(duration, token);
         co_await show;
     }
     catch (...)
@@ -66,6 +82,11 @@ Task<> MatchMakingPagePresenter::RunAsync(double duration, CancellationToken tok
                               QStringLiteral("[MatchMaking] show failed; going on to the match"));
     }
     token.ThrowIfCancelled();
+    co_await ShowHudAsync(token);
+}
+
+Task<> MatchMakingPagePresenter::ShowHudAsync(CancellationToken token)
+{
     co_await prepared;
     token.ThrowIfCancelled();
     services.orchestrator.ActivatePrewarmedField();

@@ -89,15 +89,17 @@ public:
     explicit MatchMakingPagePresenter(Services services) : services(services) {}
 
 protected:
-    void OnCreated() override { GetView().animator->Inject(services.audio, services.sounds); }
+    void OnCreated() override { GetView().InjectSounds(services.audio, services.sounds); }
     void OnInitialize() override;
     void OnOpen() override;
     void OnClose() override;
 
 private:
-    Task<> RunAsync(double duration, CancellationToken token);
     Task<> PrewarmMatchAsync(CancellationToken token);
+    Task<> RunShowAsync(double duration, CancellationToken token);
+    Task<> ShowHudAsync(CancellationToken token);
 
     Services services;
     std::optional<MatchMakingService> tips;
+    Task<> prepared = Done(); // page and pitch
 };

@@ -1,42 +1,46 @@
 #pragma once
 
-#include "foundation/images/ImageLoadHandle.h"
-#include "foundation/screens/ViewBase.h"
-#include "ui/common/show/MatchShowAnimator.h"
+#include "foundation/text/TextUtility.h"
+#include "ui/common/show/MatchShowView.h"
+#include "ui/prematch/matchmaking/MatchMakingAnimator.h"
 
-class MatchMakingPageView : public ViewBase
+class MatchMakingPageView : public MatchShowView
 {
     Q_OBJECT
     QML_ELEMENT
-    ELEMENT(MatchShowAnimator, animator)
-    ELEMENT(ImageElement, leagueLogoImg)
-    ELEMENT(ImageElement, homeLogoImg)
-    ELEMENT(ImageElement, awayLogoImg)
-    ELEMENT(TextElement, homeNameTxt)
-    ELEMENT(TextElement, awayNameTxt)
+    ELEMENT(TextElement, homePowerTxt)
+    ELEMENT(TextElement, awayPowerTxt)
+    Q_PROPERTY(MatchMakingAnimator* animator MEMBER animator)
     Q_PROPERTY(QColor homeColor READ HomeColor NOTIFY colorsChanged)
     Q_PROPERTY(QColor awayColor READ AwayColor NOTIFY colorsChanged)
-    Q_PROPERTY(QString leagueFallbackSprite MEMBER leagueFallbackSprite)
-    Q_PROPERTY(QString clubFallbackSprite MEMBER clubFallbackSprite)
 public:
-    explicit MatchMakingPageView(QQuickItem* parent = nullptr) : ViewBase(parent) {}
+    explicit MatchMakingPageView(QQuickItem* parent = nullptr) : MatchShowView(parent) {}
 
-    void SetLeagueLogo(const QString& url)
+    /// Null when the template plays no show.
+    IMatchMakingAnimator* Animator() const { return animator && animator->IsActive() ? animator : nullptr; }
+    void InjectSounds(IAudioService& audio, const SoundCatalog& sounds)
     {
-        Forget(pictures.Load(leagueLogoImg, url, QStringLiteral("leagueLogos"), leagueFallbackSprite));
+        if (animator)
+            animator->Inject(audio, sounds);
     }
-    void SetHomeTeam(const QString& name, const QString& logoUrl, const QString& logoCategory)
+
+    void SetHomeTeam(const QString& name, const QString& logoUrl, const QString& logoCategory, int power)
     {
         SetTeam(homeNameTxt, homeLogoImg, name, logoUrl, logoCategory);
+        homePowerTxt->SetText(QString::number(power));
     }
-    void SetAwayTeam(const QString& name, const QString& logoUrl, const QString& logoCategory)
+    void SetAwayTeam(const QString& name, const QString& logoUrl, const QString& logoCategory, int power)
     {
         SetTeam(awayNameTxt, awayLogoImg, name, logoUrl, logoCategory);
+        awayPowerTxt->SetText(QString::number(power));
     }
-    void SetColors(const QColor& home, const QColor& away)
+    /// The numbers take a tone that can be read.
+    void SetPowerColors(const QColor& home, const QColor& away)
     {
         homeColor = home;
         awayColor = away;
+        homePowerTxt->SetColor(ColorLegibilityExtensions::ToLegibleTextColor(home));
+        awayPowerTxt->SetColor(ColorLegibilityExtensions::ToLegibleTextColor(away));
         Q_EMIT colorsChanged();
     }
     QColor HomeColor() const { return homeColor; }
@@ -46,16 +50,7 @@ Q_SIGNALS:
     void colorsChanged();
 
 private:
-    void SetTeam(TextElement* nameTxt, ImageElement* logo, const QString& name, const QString& url,
-                 const QString& category)
-    {
-        nameTxt->SetText(name);
-        Forget(pictures.Load(logo, url, category, clubFallbackSprite));
-    }
-
+    MatchMakingAnimator* animator = nullptr;
     QColor homeColor;
     QColor awayColor;
-    QString leagueFallbackSprite;
-    QString clubFallbackSprite;
-    ImageLoadHandleSet pictures;
 };

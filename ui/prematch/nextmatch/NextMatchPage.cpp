@@ -389,9 +389,9 @@ Task<> NextMatchPagePresenter::OptimizeAsync(CancellationToken token)
     busy = true;
     const OptimizeOutcome outcome = co_await services.optimizer.OptimizeAsync(token);
     token.ThrowIfCancelled();
-    busy = false;
     if (outcome == OptimizeOutcome::Unchanged || outcome == OptimizeOutcome::Applied)
         co_await LoadAsync(token);
+    busy = false;
 }
 
 Task<> NextMatchPagePresenter::ShowPlayerCardDetailAsync(NextMatchPlayerRowModel row, CancellationToken token)

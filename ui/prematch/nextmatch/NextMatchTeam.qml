@@ -29,7 +29,7 @@ NextMatchTeamPanel {
         anchors { left: root.isHome ? parent.left : undefined; right: root.isHome ? undefined : parent.right; margins: 44; top: parent.top; topMargin: 0 }
     }
     Column {
-        width: 256
+        width: Math.min(256, 700 - root.crest) // up to the badge between the clubs
         anchors { verticalCenter: logo.verticalCenter; left: root.isHome ? logo.right : undefined; right: root.isHome ? undefined : logo.left; margins: 24 }
         Caption { width: parent.width; align: Text.AlignHCenter; text: "قدرت"; size: Theme.small; weight: Font.Bold; color: Theme.text }
         ClubNumber { width: parent.width; text: root.power; size: 134; color: root.powerColor; leastScale: 0.7 }

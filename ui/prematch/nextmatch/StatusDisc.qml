@@ -1,7 +1,7 @@
 import QtQuick
 import Engine
 
-// How a man is, as a lamp: green when all is well, and a sign for what is wrong.
+// How a man is, as a lamp: green when all is well, and a sign for what is wrong. A ban is the card itself.
 Item {
     id: root
     property string sign: "fit"
@@ -11,7 +11,7 @@ Item {
         injured: [Theme.danger, "plus"],
         expiring: [Theme.accentDeep, "contract"],
         expired: [Theme.danger, "contract"],
-        banned: [Theme.surfaceLow, ""],
+        banned: [Theme.danger, ""],
         barrier: [Theme.danger, "close"],
         notice: [Theme.accentDeep, "warning"]
     })[sign]
@@ -19,6 +19,7 @@ Item {
     implicitHeight: width
     Glow { radius: root.width / 2; color: root.look[0]; strength: root.sign === "fit" ? 0.3 : 0.55; spread: root.width * 0.2; drop: 0 }
     PlateElement {
+        visible: root.sign !== "banned"
         anchors.fill: parent
         radius: width / 2
         tone: root.look[0]
@@ -26,5 +27,5 @@ Item {
         rim: root.sign === "fit" ? 0.35 : 1
     }
     Icon { visible: root.sign !== "banned"; name: root.look[1]; size: root.width * 0.58; anchors.centerIn: parent }
-    ImageElement { visible: root.sign === "banned"; source: ":/matchday/red-card.svg"; width: root.width * 0.74; height: width; anchors.centerIn: parent }
+    ImageElement { visible: root.sign === "banned"; source: ":/matchday/red-card.svg"; width: root.width * 1.2; height: width; anchors.centerIn: parent }
 }
