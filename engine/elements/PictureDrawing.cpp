@@ -90,7 +90,7 @@ void PictureDrawing::Forget()
 
 void PictureDrawing::ForgetLarge(const QString& key)
 {
-    constexpr qsizetype large = 512 * 1024;
+    constexpr qsizetype large = 128 * 1024;
     if (const QImage* known = Known().object(key); known && known->sizeInBytes() > large)
         Known().remove(key);
 }

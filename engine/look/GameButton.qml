@@ -61,24 +61,22 @@ ButtonElement {
             id: row
             anchors.centerIn: parent
             spacing: Theme.gap
-            Loader {
-                active: root.icon !== ""
-                visible: active
+            Icon {
+                visible: root.icon !== ""
+                name: root.icon
+                tint: root.lettering
+                size: root.size * 1.25
                 anchors.verticalCenter: parent.verticalCenter
-                sourceComponent: Icon { name: root.icon; tint: root.lettering; size: root.size * 1.25 }
             }
-            Loader {
-                active: root.caption !== ""
-                visible: active
+            Caption {
+                visible: root.caption !== ""
+                text: root.caption
+                color: root.lettering
+                size: root.size
+                weight: root.weight
+                width: Math.min(implicitWidth, root.width - Theme.space * 2 - (root.icon ? root.size * 1.25 + Theme.gap : 0) - (tail.width ? tail.width + Theme.gap : 0))
+                leastScale: 0.6
                 anchors.verticalCenter: parent.verticalCenter
-                sourceComponent: Caption {
-                    text: root.caption
-                    color: root.lettering
-                    size: root.size
-                    weight: root.weight
-                    width: Math.min(implicitWidth, root.width - Theme.space * 2 - (root.icon ? root.size * 1.25 + Theme.gap : 0) - (tail.width ? tail.width + Theme.gap : 0))
-                    leastScale: 0.6
-                }
             }
             Row { id: tail; visible: width > 0; anchors.verticalCenter: parent.verticalCenter }
         }

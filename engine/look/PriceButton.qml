@@ -27,23 +27,30 @@ GameButton {
     radius: Theme.radiusSmall + height / 22
     depth: height / 12
 
-    // A shelf has a hundred of them, so each is made of no more than its kind needs.
-    Loader {
-        active: root.isCurrency
+    Rectangle {
+        visible: root.isCurrency
         anchors { fill: parent; margins: 7 }
-        sourceComponent: Rectangle { radius: root.radius - 7; color: Theme.surfaceLow }
+        radius: root.radius - 7
+        color: Theme.surfaceLow
     }
     Row {
         id: row
-        anchors { centerIn: parent; verticalCenterOffset: strokes.active ? -root.height * 0.08 : 0 }
+        anchors { centerIn: parent; verticalCenterOffset: strokes.visible ? -root.height * 0.08 : 0 }
         spacing: root.size * 0.3
-        Loader {
-            active: root.kind === PriceButton.Advert || root.isCurrency && root.currency !== ""
-            visible: active
+        Icon {
+            visible: root.kind === PriceButton.Advert
+            name: "video"
+            tint: root.lettering
+            size: root.size * 1.2
+            anchors.verticalCenter: parent.verticalCenter
+        }
+        ImageElement {
+            visible: root.isCurrency && root.currency !== ""
+            source: root.currency ? ":/prizes/" + root.currency + ".svg" : ""
+            fit: ImageElement.Inside
             width: root.size * 1.2
             height: width
             anchors.verticalCenter: parent.verticalCenter
-            sourceComponent: root.isCurrency ? coin : video
         }
         Caption {
             id: number
@@ -55,31 +62,22 @@ GameButton {
             width: Math.min(implicitWidth, root.width - root.size * (root.kind === PriceButton.Free ? 0.6 : 2.2))
             anchors.verticalCenter: parent.verticalCenter
         }
-        Loader {
-            active: root.unit !== ""
-            visible: active
-            anchors.verticalCenter: parent.verticalCenter
-            sourceComponent: Caption { text: root.unit; color: root.lettering; size: root.size * 0.6; weight: Font.Bold }
-        }
+        Caption { visible: root.unit !== ""; text: root.unit; color: root.lettering; size: root.size * 0.6; weight: Font.Bold; anchors.verticalCenter: parent.verticalCenter }
     }
-    Component { id: coin; ImageElement { source: ":/prizes/" + root.currency + ".svg"; fit: ImageElement.Inside } }
-    Component { id: video; Icon { name: "video"; tint: root.lettering } }
-    Loader {
+    Row {
         id: strokes
-        active: root.kind === PriceButton.Advert && root.adverts > 1
+        visible: root.kind === PriceButton.Advert && root.adverts > 1
+        spacing: 10
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: root.height * 0.1 }
-        sourceComponent: Row {
-            spacing: 10
-            Repeater {
-                model: root.adverts
-                Rectangle {
-                    required property int index
-                    width: Math.min(100, (root.width - 80) / root.adverts - 10)
-                    height: 12
-                    radius: 6
-                    color: Theme.light
-                    opacity: index < root.seen ? 1 : 0.3
-                }
+        Repeater {
+            model: strokes.visible ? root.adverts : 0
+            Rectangle {
+                required property int index
+                width: Math.min(100, (root.width - 80) / root.adverts - 10)
+                height: 12
+                radius: 6
+                color: Theme.light
+                opacity: index < root.seen ? 1 : 0.3
             }
         }
     }
