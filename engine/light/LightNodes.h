@@ -24,6 +24,8 @@ class PaintedLightNode : public QSGRenderNode
 public:
     explicit PaintedLightNode(QQuickWindow* window) : window(window) {}
     void Set(const std::vector<LightVertex>& value);
+    /// Gives the memory of its picture back while nobody sees it.
+    void Forget() { picture = {}; }
 
     void render(const RenderState* state) override;
     RenderingFlags flags() const override { return BoundedRectRendering; }

@@ -37,8 +37,15 @@ public:
     ~FrameWatch()
     {
         QObject::disconnect(awake);
+        Tell();
+    }
+
+    /// Prints what TOLVAR_SLOW_FRAMES asks for, and forgets all that was.
+    void Tell()
+    {
         if (const double limit = qEnvironmentVariable("TOLVAR_SLOW_FRAMES").toDouble(); limit > 0)
             Print(limit);
+        slow = {};
     }
 
     /// Leaves out what the test itself has just done, such as taking a picture.
