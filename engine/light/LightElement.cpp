@@ -110,7 +110,7 @@ QSGNode* LightElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
     if (!isVisible())
     {
         if (old && isPainted)
-            static_cast<PaintedLightNode*>(old)->Forget();
+            static_cast<PaintedLightNode*>(old)->Hide();
         return old;
     }
     if (stale)
