@@ -33,10 +33,11 @@ private:
     std::size_t place = 0;
 };
 
-/// A sound to play. A short one is decoded whole; music would fill a phone's memory, so it is decoded while it plays.
+/// A sound to play. A short one is decoded whole. Cheers and music would fill a phone's memory, so they are decoded
+/// while they play.
 struct AudioClip
 {
-    static constexpr double longestWhole = 15;
+    static constexpr double longestWhole = 3; // seconds
 
     QString name;
     std::vector<short> samples; // of all channels in turn

@@ -39,6 +39,8 @@ void LightElement::itemChange(ItemChange change, const ItemChangeData& data)
     VisualElement::itemChange(change, data);
     if (change == ItemVisibleHasChanged || change == ItemSceneChange)
         Follow();
+    if (change == ItemVisibleHasChanged)
+        update();
 }
 
 void LightElement::geometryChange(const QRectF& now, const QRectF& before)
@@ -104,6 +106,13 @@ void LightElement::Piece(const QPointF (&corners)[4], const QColor& color)
 
 QSGNode* LightElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
 {
+    const bool isPainted = window()->rendererInterface()->graphicsApi() == QSGRendererInterface::Software;
+    if (!isVisible())
+    {
+        if (old && isPainted)
+            static_cast<PaintedLightNode*>(old)->Hide();
+        return old;
+    }
     if (stale)
     {
         stale = false;
@@ -117,7 +126,7 @@ QSGNode* LightElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
         delete old;
         return nullptr;
     }
-    if (window()->rendererInterface()->graphicsApi() == QSGRendererInterface::Software)
+    if (isPainted)
     {
         auto* node = old ? static_cast<PaintedLightNode*>(old) : new PaintedLightNode(window());
         node->Set(vertices);

@@ -1,5 +1,6 @@
 #include "engine/light/LightNodes.h"
 
+#include <QCache>
 #include <QPainter>
 #include <QQuickWindow>
 #include <QSGMaterial>
@@ -8,6 +9,8 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <memory>
+#include <utility>
 
 namespace {
 class LightShader : public QSGMaterialShader
@@ -53,6 +56,13 @@ const QSGGeometry::AttributeSet& Attributes()
     static const QSGGeometry::AttributeSet all = {3, sizeof(LightVertex), parts};
     return all;
 }
+
+/// Of lights that were hidden lately: a page that comes back should not wait for them.
+QCache<const PaintedLightNode*, QImage>& HiddenPictures()
+{
+    static QCache<const PaintedLightNode*, QImage> pictures(48 * 1024); // kilobytes
+    return pictures;
+}
 }
 
 LightNode::LightNode() : geometry(Attributes(), 0)
@@ -70,8 +80,21 @@ void LightNode::Set(const std::vector<LightVertex>& vertices)
     markDirty(DirtyGeometry);
 }
 
+PaintedLightNode::~PaintedLightNode()
+{
+    HiddenPictures().remove(this);
+}
+
+void PaintedLightNode::Hide()
+{
+    const qsizetype kilobytes = picture.sizeInBytes() / 1024 + 1;
+    if (!picture.isNull())
+        HiddenPictures().insert(this, new QImage(std::exchange(picture, {})), kilobytes);
+}
+
 void PaintedLightNode::Set(const std::vector<LightVertex>& value)
 {
+    HiddenPictures().remove(this);
     vertices = value;
     covers = std::ranges::any_of(vertices, [](const LightVertex& v) { return v.Color[3] > 0; });
     picture = {};
@@ -91,6 +114,8 @@ void PaintedLightNode::render(const RenderState* state)
 {
     auto* painter =
         static_cast<QPainter*>(window->rendererInterface()->getResource(window, QSGRendererInterface::PainterResource));
+    if (const std::unique_ptr<const QImage> kept{HiddenPictures().take(this)})
+        picture = *kept;
     // On its way, the picture of where it was is moved along; drawing it anew would take longer than a frame has.
     const bool moves = !picture.isNull() && shownAt != *matrix() && Suffices(*matrix());
     shownAt = *matrix();

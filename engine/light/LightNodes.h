@@ -23,7 +23,10 @@ class PaintedLightNode : public QSGRenderNode
 {
 public:
     explicit PaintedLightNode(QQuickWindow* window) : window(window) {}
+    ~PaintedLightNode() override;
     void Set(const std::vector<LightVertex>& value);
+    /// While nobody sees it, its picture is kept only as long as there is room for it.
+    void Hide();
 
     void render(const RenderState* state) override;
     RenderingFlags flags() const override { return BoundedRectRendering; }

@@ -35,6 +35,8 @@ public:
                                  [this] { Note(); });
     }
     ~FrameWatch() { QObject::disconnect(awake); }
+    /// For whoever weighs the game's memory.
+    void Forget() { slow = {}; }
 
     /// Leaves out what the test itself has just done, such as taking a picture.
     void Skip()

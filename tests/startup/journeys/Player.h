@@ -183,7 +183,7 @@ public:
         EXPECT_TRUE(Waits([&] { return result.has_value(); }));
         return std::move(result).value();
     }
-    /// Of those who may play.
+    /// Of those who may play. The next sit on the bench, the others stay at home.
     void ChoosesBestEleven()
     {
         const auto advice = Awaits(Get<ClubService>().GetLineupRecommendationAsync({})).Value();
@@ -191,12 +191,13 @@ public:
         for (const SuggestedSlot& place : advice.SuggestedLineup)
             slots[place.CardId] = place.SlotIndex;
         std::vector<SetSquadMemberRequest> members;
+        int seats = 9;
         const auto club = Awaits(Get<IClubApi>().GetClub({}));
         for (const SquadMember& member : club.Value().Squad)
             if (const auto slot = slots.find(member.CardId); slot != slots.end())
                 members.push_back({member.CardId, SquadStatus::Xi, slot->second});
             else
-                members.push_back({member.CardId, SquadStatus::Bench});
+                members.push_back({member.CardId, seats-- > 0 ? SquadStatus::Bench : SquadStatus::OutOfSquad});
         EXPECT_TRUE(Awaits(Get<IClubApi>().SetSquad(members, {})).IsSuccess());
     }
     /// The best eleven plays, and nobody watches.

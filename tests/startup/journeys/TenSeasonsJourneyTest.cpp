@@ -1,8 +1,7 @@
 #include "tests/startup/journeys/Doors.h"
+#include "tests/startup/journeys/HeapScale.h"
 
 #include <QDirIterator>
-
-#include <malloc.h>
 
 namespace {
 /// Somebody who plays for years.
@@ -52,9 +51,8 @@ struct TenSeasonsTest : testing::Test
         {
             QTest::qWait(50);
             ImageElement::ForgetDrawings();
-            const auto now = mallinfo2();
-            least.objects = std::min(least.objects, double(now.uordblks) / 1048576);
-            least.pictures = std::min(least.pictures, double(now.hblkhd) / 1048576);
+            least.objects = std::min(least.objects, HeapScale::Objects());
+            least.pictures = std::min(least.pictures, HeapScale::Pictures());
         }
         return least;
     }
@@ -87,7 +85,6 @@ struct TenSeasonsTest : testing::Test
 
 TEST_F(TenSeasonsTest, DISABLED_TheyWeighNoMoreThanOne)
 {
-    mallopt(M_MMAP_THRESHOLD, 64 * 1024);
     player.JoinsAsGuest();
     player.SwitchServer("lifetimes", {{"energyIntervalMs", 1}});
     const int seasons = qEnvironmentVariable("TOLVAR_SEASONS", "10").toInt();
@@ -100,6 +97,7 @@ TEST_F(TenSeasonsTest, DISABLED_TheyWeighNoMoreThanOne)
         ASSERT_NO_FATAL_FAILURE(PlaysSeason());
         EXPECT_TRUE(player.Awaits(player.Get<ILeagueApi>().JoinLeague("azadegan", {})).IsSuccess());
         ASSERT_NO_FATAL_FAILURE(LooksAround());
+        player.frames.Forget();
         held.push_back(Rests());
         std::printf("season %2d: %.2f MB of objects and %.0f MB of pictures, %.1f KB stored\n", season,
                     held.back().objects, held.back().pictures, double(StoredBytes()) / 1024);
