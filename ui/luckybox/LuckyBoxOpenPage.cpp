@@ -55,6 +55,11 @@ void LuckyBoxOpenPagePresenter::OnOpen()
     leaving = false;
     whileOpen += Page().Tapped.Subscribe([this](QPointF point) { HandleTapped(point); });
     whileOpen += Page().ContinueClicked.Subscribe([this] { HandleContinue(); });
+    whileOpen += Page().LaterClicked.Subscribe([this] { PutOff(); });
+    whileOpen += services.backKey.Pressed.Subscribe([this] {
+        if (!services.popupFlow.TryCloseActive())
+            PutOff();
+    });
     whileOpen += animator->TapUnlocked.Subscribe([this] { HandleTapUnlocked(); });
     whileOpen += animator->RewardSettled.Subscribe([this] { HandleRewardSettled(); });
     Forget(services.audio.StopMusicAsync(MUSIC_FADE_OUT_SECONDS, UntilClosed()));
@@ -128,6 +133,7 @@ void LuckyBoxOpenPagePresenter::ShowReadyToOpen()
 void LuckyBoxOpenPagePresenter::StartOpening(QPointF tapPoint)
 {
     opening = true;
+    Page().SetLaterActive(false);
     const int level = LevelAfter(taps);
     services.logger.Info(QStringLiteral("[LuckyBoxOpen] Open tap, box %1 at level %2").arg(box->Id).arg(level));
     animator->PlayOpening(level, tapPoint);
@@ -202,6 +208,7 @@ void LuckyBoxOpenPagePresenter::CancelOpening()
     opening = false;
     animator->CancelOpening(LevelAfter(taps));
     animator->PulsePrompt();
+    Page().SetLaterActive(true); // It may fail again and again.
 }
 
 void LuckyBoxOpenPagePresenter::HandleClaimFailed(const GameServerError& error)
@@ -267,6 +274,14 @@ void LuckyBoxOpenPagePresenter::HandleContinue()
                              .arg(services.luckyBoxes.Unopened().size()));
     Load(*next);
     animator->PlayEntrance();
+}
+
+void LuckyBoxOpenPagePresenter::PutOff()
+{
+    services.logger.Info(
+        QStringLiteral("[LuckyBoxOpen] Left with %1 unopened").arg(services.luckyBoxes.Unopened().size()));
+    services.offers.PutOff();
+    Leave();
 }
 
 void LuckyBoxOpenPagePresenter::Leave()

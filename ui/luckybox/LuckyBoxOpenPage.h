@@ -2,7 +2,9 @@
 
 #include "foundation/audio/SoundCatalog.h"
 #include "foundation/popups/toast/ToastService.h"
+#include "foundation/screens/BackKey.h"
 #include "foundation/screens/PageFlow.h"
+#include "foundation/screens/PopupFlow.h"
 #include "foundation/settings/SettingsService.h"
 #include "services/luckybox/LuckyBoxOffers.h"
 #include "services/rewards/RewardEffects.h"
@@ -23,6 +25,8 @@ public:
     struct Services
     {
         PageFlow& pageFlow;
+        PopupFlow& popupFlow;
+        BackKey& backKey;
         LuckyBoxService& luckyBoxes;
         LuckyBoxOffers& offers;
         PaidCalls& paid;
@@ -62,6 +66,8 @@ private:
     void HandleRewardSettled();
     Task<> PlayRewardEffectsAsync(LuckyBoxClaimResult result, CancellationToken token);
     void HandleContinue();
+    /// The boxes that are still closed come another time.
+    void PutOff();
     void Leave();
     QString Describe(const std::optional<RewardBucket>& reward) const;
 

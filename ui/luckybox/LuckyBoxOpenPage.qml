@@ -42,6 +42,7 @@ LuckyBoxOpenPageView {
     rewardCardMaxWidth: 906
     rewardCardPadding: 90
     continueButton: next
+    laterButton: later
 
     readonly property bool isShort: height < 3500
 
@@ -189,6 +190,7 @@ LuckyBoxOpenPageView {
         height: 190
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.margin; bottomMargin: 110 }
     }
+    SecondaryButton { id: later; caption: "بعداً"; width: 640; height: 172; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 120 } }
 
     LuckyBoxOpenAnimator {
         view: root

@@ -34,6 +34,7 @@ void LuckyBoxOpenPageView::OnCreated()
     dots.emplace(tapDotTemplate, 1, tapDots);
     links += tapArea->Tapped.Subscribe([this](QPointF point) { Tapped.Raise(point); });
     links += continueButton->Clicked.Subscribe([this] { ContinueClicked.Raise(); });
+    links += laterButton->Clicked.Subscribe([this] { LaterClicked.Raise(); });
     connect(rewardContent, &QQuickItem::widthChanged, this, &LuckyBoxOpenPageView::FitRewardCard);
 }
 
@@ -43,6 +44,7 @@ void LuckyBoxOpenPageView::ShowTapPhase()
     SetReadyToOpen(false);
     rewardCard->SetActive(false);
     continueButton->SetActive(false);
+    SetLaterActive(false);
 }
 
 void LuckyBoxOpenPageView::SetReadyToOpen(bool ready)

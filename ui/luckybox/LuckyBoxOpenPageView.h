@@ -48,6 +48,7 @@ class LuckyBoxOpenPageView : public ViewBase
     ELEMENT(QQuickItem, rewardContent)
     ELEMENT(QQmlComponent, rewardItemTemplate)
     ELEMENT(ButtonElement, continueButton)
+    ELEMENT(ButtonElement, laterButton)
     Q_PROPERTY(QString packFallbackSprite MEMBER packFallbackSprite REQUIRED)
     Q_PROPERTY(double rewardCardMinWidth MEMBER rewardCardMinWidth)
     Q_PROPERTY(double rewardCardMaxWidth MEMBER rewardCardMaxWidth)
@@ -60,10 +61,13 @@ public:
 
     Event<QPointF> Tapped;
     Event<> ContinueClicked;
+    Event<> LaterClicked;
 
     void ShowTapPhase();
     void SetReadyToOpen(bool ready);
     void SetTapProgress(int taps, int total);
+    /// The way out of a box that does not open.
+    void SetLaterActive(bool active) { laterButton->SetActive(active); }
     /// What fills the dot of a tap, the first one with the index 0.
     QQuickItem* DotFill(int tapIndex) const;
 

@@ -32,4 +32,19 @@ SectionElement {
         ClockPill { id: clock; tint: Theme.textOnBlue; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
     }
     CellGrid { id: grid; section: root; anchors { left: parent.left; top: heading.bottom } }
+    // A gift that was taken leaves no hole in the row.
+    Item {
+        readonly property int places: (root.columns - grid.visibleChildren.length % root.columns) % root.columns
+        visible: places > 0
+        width: places * (400 + root.spacing.width) - root.spacing.width
+        height: 592
+        anchors { right: parent.right; bottom: grid.bottom }
+        Rectangle { anchors.fill: parent; radius: Theme.radius; color: Qt.alpha(Theme.hollow, 0.4); border { width: 4; color: Qt.alpha(Theme.light, 0.08) } }
+        Column {
+            anchors.centerIn: parent
+            spacing: Theme.gap
+            Icon { name: "present"; size: 170; tint: Theme.textFaint; opacity: 0.6; anchors.horizontalCenter: parent.horizontalCenter }
+            Caption { text: "بعدی در راه است"; size: Theme.small; weight: Font.Bold; color: Theme.textSoft; anchors.horizontalCenter: parent.horizontalCenter }
+        }
+    }
 }

@@ -82,7 +82,7 @@ void PackTabPresenter::OnCreated()
 {
     ShopSectionsTabPresenter::OnCreated();
     PackView().HideOwnedPacks();
-    changes += services.packs.InventoryChanged.Subscribe([this] { owned.HandleChanged(); });
+    changes += services.packs.InventoryChanged.Subscribe([this] { HandleInventoryChanged(); });
     changes += services.packFooter.Changed.Subscribe([this] { ApplyClaimTitleColor(); });
 }
 
@@ -138,8 +138,16 @@ void PackTabPresenter::TryConsumePendingScroll()
         services.tab.logger.Warn("[PackTab] Scroll target section '" + code + "' not found.");
 }
 
+void PackTabPresenter::HandleInventoryChanged()
+{
+    owned.HandleChanged();
+    if (ownedMissing && IsOpen())
+        Forget(FetchOwnedAsync(UntilClosed())); // They have come after all.
+}
+
 Task<> PackTabPresenter::FetchOwnedAsync(CancellationToken token)
 {
+    ownedMissing = false;
     IRestLogger& logger = services.tab.logger;
     const CancellationToken alive = CancellationToken::Of(this);
     try
@@ -173,6 +181,8 @@ void PackTabPresenter::GiveUpOwned()
     PackView().RebuildLayout();
     ownedSettled = true;
     TryConsumePendingScroll();
+    ownedMissing = true;
+    services.tab.facts.Outdate({Fact::Packs}); // They are asked for in silence until they come.
 }
 
 Task<> PackTabPresenter::RenderOwnedAsync(CancellationToken token)

@@ -75,6 +75,7 @@ private:
     void ApplyClaimTitleColor();
     Task<> ConsumePendingScrollAsync();
     void TryConsumePendingScroll();
+    void HandleInventoryChanged();
     Task<> FetchOwnedAsync(CancellationToken token);
     Task<> RenderOwnedAsync(CancellationToken token);
     void GiveUpOwned();
@@ -82,6 +83,7 @@ private:
 
     Services services;
     RedrawLoop owned;
+    bool ownedMissing = false; // They could not be fetched.
     bool ownedSettled = false; // The row takes its final place, so the sections below it have theirs.
     QString pendingScroll;     // the code of a section; empty when there is nowhere to go
     Subscriptions changes;

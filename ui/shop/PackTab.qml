@@ -8,6 +8,7 @@ PackTabView {
     scrollRect: list.scroller
     sectionsRoot: list.shelves
     failureNote: list.failureNote
+    retryButton: list.retryButton
     yourPacksRoot: own
     ownedPacksContainer: strip
     ownedPackTemplate: Component { OwnedPack { width: root.packWidth } }

@@ -9,6 +9,7 @@ Item {
     property real headerHeight
     property real shade
     property alias failureNote: note
+    property alias retryButton: retry
     default property alias content: column.data
 
     Scroller {
@@ -25,9 +26,11 @@ Item {
     }
     GroupElement {
         id: note
-        anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter }
-        height: 200
-        Caption { text: "این بخش باز نشد"; size: Theme.heading; weight: Font.Black; color: Theme.textSoft; anchors.centerIn: parent }
+        width: 900
+        height: retry.y + retry.height
+        anchors.centerIn: parent
+        Caption { id: words; text: "این بخش باز نشد"; size: Theme.heading; weight: Font.Black; color: Theme.textSoft; anchors.horizontalCenter: parent.horizontalCenter }
+        PrimaryButton { id: retry; icon: "repeat"; caption: "تلاش دوباره"; width: parent.width; anchors { top: words.bottom; topMargin: 44 } }
     }
     Rectangle {
         width: parent.width

@@ -14,12 +14,13 @@ ShopSectionsTabPresenter::ShopSectionsTabPresenter(const Services& services)
 void ShopSectionsTabPresenter::OnCreated()
 {
     affordabilityBinder.BindRefresh([this] { SectionsView().RefreshAffordability(); });
-    shopChanges = services.shop.Changed.Subscribe([this] { sections.HandleChanged(); });
+    shopChanges = services.shop.Changed.Subscribe([this] { HandleShopChanged(); });
 }
 
 void ShopSectionsTabPresenter::OnOpen()
 {
     PresenterBase::OnOpen();
+    whileOpen += SectionsView().retryButton->Clicked.Subscribe([this] { Forget(TryAgainAsync()); });
     SubscribeIap();
     TrackShopEntry();
     if (!sections.IsRendered())
@@ -50,6 +51,13 @@ Task<> ShopSectionsTabPresenter::RenderCurrentAsync(CancellationToken token)
     SectionsView().RebuildLayout();
 }
 
+void ShopSectionsTabPresenter::HandleShopChanged()
+{
+    sections.HandleChanged();
+    if (IsOpen() && SectionsView().failureNote->IsActive())
+        Forget(FetchAsync(UntilClosed())); // It has come after all.
+}
+
 Task<> ShopSectionsTabPresenter::FetchAsync(CancellationToken token)
 {
     if (services.shop.IsLoaded())
@@ -58,6 +66,8 @@ Task<> ShopSectionsTabPresenter::FetchAsync(CancellationToken token)
         co_return;
     }
     IRestLogger& logger = services.logger;
+    const CancellationToken alive = CancellationToken::Of(this);
+    SectionsView().failureNote->SetActive(false);
     const LoadingHandle loading = co_await services.loading.ShowAsync();
     logger.Info(QStringLiteral("Shop sections tab fetch start"));
     try
@@ -70,8 +80,7 @@ Task<> ShopSectionsTabPresenter::FetchAsync(CancellationToken token)
         else
         {
             logger.Error(QStringLiteral("Shop sections tab fetch failed"));
-            SectionsView().DeactivateAll();
-            SectionsView().failureNote->SetActive(true);
+            ShowFailure();
         }
     }
     catch (const Cancelled&)
@@ -81,7 +90,22 @@ Task<> ShopSectionsTabPresenter::FetchAsync(CancellationToken token)
     catch (...)
     {
         logger.Error(std::current_exception(), QStringLiteral("Shop sections tab fetch failed"));
+        alive.ThrowIfCancelled();
+        ShowFailure();
     }
+}
+
+void ShopSectionsTabPresenter::ShowFailure()
+{
+    SectionsView().DeactivateAll();
+    SectionsView().failureNote->SetActive(true);
+    services.facts.Outdate({Fact::Shop}); // It is asked for in silence until it comes.
+}
+
+Task<> ShopSectionsTabPresenter::TryAgainAsync()
+{
+    const LoadingHandle loading = co_await services.loading.ShowAsync();
+    co_await services.facts.CatchUpAsync({Fact::Shop, Fact::Packs});
 }
 
 Task<> ShopSectionsTabPresenter::PrewarmAsync(CancellationToken token)

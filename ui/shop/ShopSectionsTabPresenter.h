@@ -58,7 +58,10 @@ private:
 
     ShopSectionsTabView& SectionsView() const { return *GetView<ShopSectionsTabView>(); }
     SectionElement::CellSetup CellSetup() const;
+    void HandleShopChanged();
     Task<> FetchAsync(CancellationToken token);
+    void ShowFailure();
+    Task<> TryAgainAsync();
     void TrackShopEntry();
 
     // Purchases for money

@@ -57,6 +57,7 @@ class ShopSectionsTabView : public ViewBase
     ELEMENT(QQuickItem, sectionsRoot)
     ELEMENT(ScrollElement, scrollRect)
     ELEMENT(VisualElement, failureNote)
+    ELEMENT(ButtonElement, retryButton) // on the note
     Q_PROPERTY(QQmlListProperty<SectionConfig> sectionConfigs READ SectionConfigs)
     /// What the balances cover of the list.
     Q_PROPERTY(double headerHeight MEMBER headerHeight)

@@ -7,6 +7,7 @@ StoreTabView {
     scrollRect: list.scroller
     sectionsRoot: list.shelves
     failureNote: list.failureNote
+    retryButton: list.retryButton
     headerHeight: list.headerHeight
     sectionConfigs: [
         SectionConfig {

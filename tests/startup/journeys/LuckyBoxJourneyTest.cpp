@@ -31,6 +31,18 @@ TEST(LuckyBoxJourneyTest, TheThirdDaysPresentIsAChestThatOpensByItself)
     const qint64 before = money();
     QTest::qWait(1200); // The chest has landed.
     player.TakesPicture("chest");
+
+    // He has no time for it now. It is still there when he plays again.
+    player.PressesBack();
+    ASSERT_TRUE(player.SeesNo<LuckyBoxOpenPageView>());
+    ASSERT_TRUE(player.Sees<MainMenuPageView>());
+    QTest::qWait(1500);
+    ASSERT_TRUE(player.SeesNo<LuckyBoxOpenPageView>(0.1));
+    player.Leave();
+    player.Launch();
+    page = player.Sees<LuckyBoxOpenPageView>();
+    ASSERT_TRUE(page);
+    QTest::qWait(1200);
     for (std::size_t tap = 0; tap < boxes.front().TapLevels.size(); ++tap)
     {
         player.Taps(page->tapArea);

@@ -84,6 +84,7 @@ TEST(StoreJourneyTest, ANewPlayerTakesHisGiftsAndChangesCoins)
     ASSERT_TRUE(store);
     QTest::qWait(1200); // The gifts pulse.
     player.TakesPicture("gifts");
+    player.TakesPictureShortAndLong("gifts");
 
     const ShopElementView* gift = player.Finds(store, "free_daily", 3);
     ASSERT_TRUE(gift);
@@ -172,6 +173,7 @@ TEST(StoreJourneyTest, PacksAreBoughtEarnedAndKept)
     shelf->scrollRect->SetPosition({});
     QTest::qWait(500);
     player.TakesPicture("own");
+    player.TakesPictureShortAndLong("own");
     ASSERT_EQ(shelf->OwnedPacks().size(), 5u);
     player.Taps(shelf->OwnedPacks()[0]);
     ASSERT_TRUE(player.SeesNo<PackTabView>());

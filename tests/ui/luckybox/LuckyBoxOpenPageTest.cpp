@@ -153,6 +153,35 @@ TEST_F(LuckyBoxOpenPageTest, ABoxThatCannotBeOpenedIsLeftAndNotOfferedAgain)
     }
 }
 
+TEST_F(LuckyBoxOpenPageTest, AClosedBoxCanBeLeftAndComesAnotherTime)
+{
+    server.refusal = GameServerError("common.internal", "INTERNAL");
+    ASSERT_NO_FATAL_FAILURE(OpenWith({2}));
+    EXPECT_FALSE(view->laterButton->IsActive());
+    TapUntilReady();
+    TapChest();
+    Step(1);
+    ASSERT_TRUE(view->laterButton->IsActive()) << "it may fail for ever";
+    Save("luckybox-later");
+    view->laterButton->Click();
+    Step(1);
+    EXPECT_FALSE(IsPageOpen());
+    EXPECT_EQ(boxes.Unopened().size(), 1u);
+    EXPECT_FALSE(offers.Next()) << "the menu would send him back to it at once";
+    world.frames.Update(LuckyBoxOffers::REST_SECONDS);
+    ASSERT_TRUE(offers.Next());
+
+    Open();
+    backKey.Pressed.Raise();
+    backKey.Pressed.Raise();
+    Step(1);
+    EXPECT_FALSE(IsPageOpen());
+    EXPECT_FALSE(offers.Next());
+    server.Add(1, {2}, prize);
+    Forget(boxes.RefreshAsync({}));
+    EXPECT_EQ(offers.Next()->Id, 42) << "he has just won it";
+}
+
 TEST_F(LuckyBoxOpenPageTest, OneBoxFollowsTheOther)
 {
     server.Add(1, {1, 2, 3, 4}, {.Pack = "PKG_RWD_1"});

@@ -48,6 +48,8 @@ public:
         fresh.facts.Keep(Fact::LuckyBoxes, boxes, &LuckyBoxService::RefreshAsync);
         Container& c = world.container;
         c.Instance(world.pages);
+        c.Instance(world.popups);
+        c.Instance(backKey);
         c.Instance(boxes);
         c.Instance(offers);
         c.Instance(fresh.paid);
@@ -124,6 +126,7 @@ public:
     LuckyBoxService boxes{server, world.logger};
     LuckyBoxOffers offers{boxes};
     LuckyBoxAutoOpenQueue autoOpen;
+    BackKey backKey;
     FakeShopServer market;
     PurchaseWitness witness;
     WalletService wallet{market, world.logger};

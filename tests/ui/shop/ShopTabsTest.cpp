@@ -94,6 +94,42 @@ TEST_F(ShopTabsTest, AShopThatDoesNotComeIsAskedForAgain)
     EXPECT_TRUE(view.HasActiveSection("coin"));
 }
 
+TEST_F(ShopTabsTest, WhoDoesNotLikeToWaitForAShopAsksAgain)
+{
+    const GameServerError refusal("common.internal", "INTERNAL");
+    server.isShopClosed = true;
+    server.refusal = refusal;
+    server.ownedPacks = {{"PKG", 2}};
+    Sell("pack_permanent", {Product("PKG_PERM_1", ShopPurchaseType::Coin, 60)});
+    auto& view = Make<PackTabView>("Tab/Pack");
+    tab->Show();
+    Pass(0.1);
+    Save("packs-not-loaded");
+    Tap(view.retryButton);
+    Pass(0.1);
+    EXPECT_TRUE(view.failureNote->IsActive());
+    server.isShopClosed = false;
+    server.refusal.reset();
+    Tap(view.retryButton);
+    Pass(0.1);
+    EXPECT_FALSE(view.failureNote->IsActive());
+    EXPECT_TRUE(view.HasActiveSection("pack_permanent"));
+    EXPECT_EQ(view.OwnedPacks().size(), 1u);
+}
+
+TEST_F(ShopTabsTest, ALateShopComesByItself)
+{
+    server.isShopClosed = true;
+    Sell("coin", {Product("a", ShopPurchaseType::Iap, 5, "coin")});
+    auto& view = Make<StoreTabView>("Tab/Store");
+    tab->Show();
+    Pass(0.1);
+    server.isShopClosed = false;
+    Pass(2.5);
+    EXPECT_FALSE(view.failureNote->IsActive());
+    EXPECT_TRUE(view.HasActiveSection("coin"));
+}
+
 TEST_F(ShopTabsTest, ACellSaysWhatItsProductTakes)
 {
     using enum ShopPurchaseType;

@@ -35,7 +35,7 @@ class PackOpeningPagePresenter : public PackRevealPagePresenter
 public:
     static constexpr const char* ADDRESS = PackOpeningPageDataModel::ADDRESS;
     explicit PackOpeningPagePresenter(const PackRevealServices& services)
-        : PackRevealPagePresenter(services, QStringLiteral("[PackOpening] "))
+        : PackRevealPagePresenter(services, QStringLiteral("[PackOpening] "), QStringLiteral("animator"))
     {
     }
 

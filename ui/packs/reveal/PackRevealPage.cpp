@@ -183,7 +183,7 @@ void PackRevealPagePresenter::OnScreenTapped()
     if (now - lastSkipTapTime < SKIP_TAP_DEBOUNCE_SECONDS)
         return services.logger.Debug(tag + "Screen tap ignored (debounced)");
     lastSkipTapTime = now;
-    services.logger.Debug(tag + "Screen tap forwarded");
+    services.logger.Debug(tag + "Screen tap forwarded to " + showName);
     show->SkipCurrentStep();
 }
 

@@ -116,8 +116,9 @@ public:
     static constexpr double AMBIENCE_FADE_OUT_SECONDS = 0.3;
 
 protected:
-    /// `tag` names the page in the log: "[PackOpening] ".
-    PackRevealPagePresenter(const PackRevealServices& services, QString tag) : services(services), tag(std::move(tag))
+    /// For the log: `tag` names the page ("[PackOpening] "), and `showName` who plays its show.
+    PackRevealPagePresenter(const PackRevealServices& services, QString tag, QString showName)
+        : services(services), tag(std::move(tag)), showName(std::move(showName))
     {
     }
     /// The card is drawn: draws the rest of the model, and sets the scene for it. Without a show the card is simply
@@ -140,6 +141,7 @@ private:
     Task<> PurchaseThenOpenAsync(Task<PurchaseOutcome> purchase, CancellationToken token);
 
     const QString tag;
+    const QString showName;
     IPackShow* show = nullptr;
     bool isRevealPending = false;
     double lastSkipTapTime = -std::numeric_limits<double>::infinity();

@@ -39,7 +39,7 @@ class PackWalkoutPagePresenter : public PackRevealPagePresenter
 public:
     static constexpr const char* ADDRESS = PackWalkoutPageDataModel::ADDRESS;
     explicit PackWalkoutPagePresenter(const PackRevealServices& services)
-        : PackRevealPagePresenter(services, QStringLiteral("[PackWalkout] "))
+        : PackRevealPagePresenter(services, QStringLiteral("[PackWalkout] "), QStringLiteral("director"))
     {
     }
 

@@ -50,7 +50,7 @@ public:
     QColor Haze() const { return Pick(0xFFB84D, 0x8CC7FF, 0xFF8047); }
     QColor Strand() const { return Pick(0xFFBD52, 0x99D1FF, 0xFF8F57); }
     QColor Second() const { return Pick(0x996BFF, 0x5C80FF, 0xD94D6B); }
-    QColor Veil() const { return Pick(0x231450, 0x0C2250, 0x3A1030); }
+    QColor Veil() const { return Pick(0x2E1C12, 0x0C2250, 0x38141E); }
 
 Q_SIGNALS:
     void changed();
