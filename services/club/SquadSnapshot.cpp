@@ -1,8 +1,12 @@
 #include "services/club/SquadSnapshot.h"
 
+#include "engine/frames/FrameLoop.h"
 #include "engine/tasks/Combine.h"
 
 namespace {
+constexpr double firstPauseSeconds = 2; // before a missing card is asked for again; then twice as long each time
+constexpr double lastPauseSeconds = 64;
+
 template <class T>
 using Table = std::unordered_map<int, T>;
 
@@ -166,9 +170,26 @@ Task<Result<SquadSnapshotPointer>> SquadSnapshotService::RefreshAsync(Cancellati
             storedOrder = order;
             isOutdated = !assembled.Value()->IsComplete();
             Store(assembled.Value());
+            if (isOutdated && !isCompleting)
+                Forget(CompleteAsync());
         }
         co_return Assembled::Ok(snapshot);
     }
+}
+
+Task<> SquadSnapshotService::CompleteAsync()
+{
+    const CancellationToken alive = life.Token();
+    isCompleting = true;
+    for (double pause = firstPauseSeconds; pause <= lastPauseSeconds && !snapshot->IsComplete(); pause *= 2)
+    {
+        co_await FrameLoop::Current().Delay(pause, alive);
+        alive.ThrowIfCancelled();
+        if (!snapshot->IsComplete())
+            co_await RefreshAsync({});
+        alive.ThrowIfCancelled();
+    }
+    isCompleting = false;
 }
 
 Task<bool> SquadSnapshotService::RefreshProgressionAsync(CancellationToken token)

@@ -105,6 +105,9 @@ private:
     Task<Assembled> AssembleAsync(CancellationToken token);
     Task<PlayerCardPointer> SafeGetCardAsync(int catalogueId, CancellationToken token);
     Task<> LoadAsync();
+    /// A missing card is a hole in the eleven. It is asked for until it has come, but not for ever: it may have left
+    /// the catalogue.
+    Task<> CompleteAsync();
     Task<> DeliverAsync(OnSnapshot onReady, CancellationToken token);
     template <class Change>
     void Replace(Change change);
@@ -116,6 +119,7 @@ private:
     IRestLogger& logger;
     SquadSnapshotPointer snapshot;
     bool isOutdated = false;
+    bool isCompleting = false;
     // Refreshes and changes share one count, which says what began before what.
     int issued = 0;
     int storedOrder = 0;

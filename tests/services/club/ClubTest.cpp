@@ -244,6 +244,29 @@ TEST_F(SquadSnapshotTest, ACardThatCannotBeLoadedIsMissingAndTheRestStands)
     EXPECT_THAT(server.Get(squad.RefreshAsync({})).Value()->Club().Squad, IsEmpty());
 }
 
+TEST_F(SquadSnapshotTest, AMissingCardIsAskedForUntilItHasCome)
+{
+    const QByteArray card = std::exchange(server.answers["cards_get_player_card"], R"({"id":10,"baseOv)");
+    EXPECT_FALSE(Load()->IsComplete());
+    server.frames.Advance(3);
+    EXPECT_FALSE(squad.GetSnapshot()->IsComplete());
+    server.answers["cards_get_player_card"] = card;
+    server.frames.Advance(5);
+    EXPECT_TRUE(squad.GetSnapshot()->IsComplete());
+    EXPECT_EQ(squad.GetSnapshot()->PlayersByInstanceId().size(), 3U);
+    const qsizetype asked = server.order.size();
+    server.frames.Advance(500);
+    EXPECT_EQ(server.order.size(), asked);
+
+    server.answers["cards_owned_list"] = R"({"items":[{"id":1,"playerCardId":13}]})";
+    server.answers["cards_get_player_card"] = R"({"__error":{"code":"NOT_FOUND","key":"common.not_found"}})";
+    EXPECT_FALSE(server.Get(squad.RefreshAsync({})).Value()->IsComplete());
+    server.frames.Advance(500);
+    const qsizetype tried = server.order.size();
+    server.frames.Advance(500);
+    EXPECT_EQ(server.order.size(), tried) << "it has left the catalogue";
+}
+
 TEST_F(SquadSnapshotTest, MarksAndLevelsReplaceOnlyWhatTheyTouch)
 {
     squad.MarkSeen({1});

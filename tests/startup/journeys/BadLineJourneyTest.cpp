@@ -120,10 +120,15 @@ TEST_P(BadLineTest, EveryScreenCanBeLeftAndNothingIsLost)
         // The game ends right there, and once more after he has tapped around.
         for (int visits = GetParam() == Trouble::GameEnds ? 2 : 1; visits > 0; --visits)
         {
-            ASSERT_TRUE(player.GoesHome());
-            ASSERT_NO_FATAL_FAILURE(door.open());
-            EXPECT_TRUE(player.Waits([&] { return player.Sees(door.address); }))
-                << qPrintable(player.Screens().join('+'));
+            // A chest that he has won opens by itself, and may come in between.
+            bool isThere = false;
+            for (int tries = 0; tries < 3 && !isThere; ++tries)
+            {
+                ASSERT_TRUE(player.GoesHome());
+                ASSERT_NO_FATAL_FAILURE(door.open());
+                isThere = player.Waits([&] { return player.Sees(door.address); });
+            }
+            EXPECT_TRUE(isThere) << qPrintable(player.Screens().join('+'));
             QTest::qWait(300);
             if (visits > 1)
                 ASSERT_NO_FATAL_FAILURE(player.ComesBack());

@@ -594,9 +594,11 @@ bool SeasonPlayer::PlaysNextFixture(Manner how)
     const bool hasPlayed =
         GoesOn([&] { return isPlaying && IsOn("Page/MainMenu"); }, how == Manner::Watching ? 240 : 120,
                {{"Page/MainMenu",
-                 [&](ViewBase&) {
+                 [&](ViewBase& view) {
                      if (const auto* tab = InSight<PlayTabView>())
                          TapsIfThere(tab->activeSection->view->nextMatchButton);
+                     else // He was sent to the store.
+                         TapsIfThere(As<MainMenuPageView>(view).playTabButton);
                      QTest::qWait(300);
                  }},
                 {"Page/NextMatch", [&](ViewBase& view) { PreparesMatch(As<NextMatchPageView>(view)); }},

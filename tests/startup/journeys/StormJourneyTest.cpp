@@ -8,7 +8,11 @@ class Storm
 public:
     Storm(ServerProcess& server, SeasonPlayer& player) : server(server), player(player) { clock.start(); }
 
-    void SetsRules() { player.SwitchServer("lifetimes", {{"energyIntervalMs", 1}, {"advertPauseMs", 0}}); }
+    void SetsRules()
+    {
+        player.SwitchServer("lifetimes", {{"energyIntervalMs", 1}, {"advertPauseMs", 0}});
+        player.SwitchServer("energy", {{"value", 6}});
+    }
     void Strikes()
     {
         if (clock.elapsed() < next)

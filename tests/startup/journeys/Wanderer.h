@@ -2,6 +2,7 @@
 
 #include "engine/random/Random.h"
 #include "foundation/popups/confirm/ConfirmPopup.h"
+#include "foundation/popups/toast/ToastPopup.h"
 #include "tests/startup/journeys/Ledger.h"
 #include "ui/match/hud/HUDPageView.h"
 
@@ -32,7 +33,8 @@ public:
         for (auto child = children.rbegin(); child != children.rend(); ++child)
             if (QQuickItem* touched = TouchedAt(*child, point))
                 return touched;
-        return isHit && item->acceptedMouseButtons().testFlag(Qt::LeftButton) ? item : nullptr;
+        const bool letsThrough = qobject_cast<ToastPopupView*>(item) != nullptr;
+        return isHit && !letsThrough && item->acceptedMouseButtons().testFlag(Qt::LeftButton) ? item : nullptr;
     }
     /// All that he can tap and that may answer.
     std::vector<QQuickItem*> Tappable() const
