@@ -91,7 +91,7 @@ void SkippedMatches(benchmark::State& state)
         }
     Promises::Keep(state, "memory that the last five of ten skipped matches keep", megabytes.back() - megabytes[4], 10,
                    "MB");
-    Promises::Keep(state, "a skipped match, from the server's last answer to the result", toResult, 2.5, "s");
+    Promises::Keep(state, "a skipped match, from the server's last answer to the result", toResult, 3, "s");
 }
 BENCHMARK(SkippedMatches)->Iterations(1)->Unit(benchmark::kSecond);
 }

@@ -17,9 +17,10 @@ namespace {
 struct MatchJourneyTest : testing::Test
 {
     /// From founding the club to the pitch.
-    void KicksOff()
+    void KicksOff(int strictness = 0)
     {
         player.JoinsAsGuest();
+        player.SwitchServer("referee", {{"strictness", strictness}});
         EXPECT_TRUE(player.Awaits(player.Get<ILeagueApi>().JoinLeague("azadegan", {})).IsSuccess());
         player.Leave();
         player.Launch();
@@ -164,8 +165,7 @@ TEST_F(MatchJourneyTest, AMatchWithASubstituteSkippedFromItsSecondHalf)
 TEST_F(MatchJourneyTest, AMatchWithTooFewMenIsLostBeforeItsTime)
 {
     player.name = "match-forfeit";
-    player.SwitchServer("referee", {{"strictness", 5}});
-    ASSERT_NO_FATAL_FAILURE(KicksOff());
+    ASSERT_NO_FATAL_FAILURE(KicksOff(5));
     ASSERT_TRUE(player.Waits([&] { return IsPlaying(); }, 30));
     player.Taps(page->skipProgress->skipButton);
     auto* question = player.Sees<ConfirmPopupView>();
