@@ -149,3 +149,33 @@ TEST_P(BadLineTest, EveryScreenCanBeLeftAndNothingIsLost)
         std::fflush(stdout);
     }
 }
+
+TEST(BackKeyTest, LeadsHomeFromEveryScreen)
+{
+    ServerProcess server{TOLVAR_SERVER};
+    Wanderer player{server.Url(), "back-key"};
+    Doors doors{player};
+    player.JoinsAsGuest();
+    EXPECT_TRUE(player.Awaits(player.Get<ILeagueApi>().JoinLeague("azadegan", {})).IsSuccess());
+    player.ComesBack();
+    QStringList stayed;
+    for (const Doors::Door& door : doors.All())
+    {
+        if (door.isPartOfMatch)
+            continue;
+        SCOPED_TRACE(door.address.toStdString());
+        ASSERT_TRUE(player.GoesHome());
+        ASSERT_NO_FATAL_FAILURE(door.open());
+        EXPECT_TRUE(player.Waits([&] { return player.Sees(door.address); }));
+        QTest::qWait(700);
+        for (int presses = 0; presses < 5 && !player.IsHome(); ++presses)
+        {
+            player.PressesBack();
+            player.Waits([&] { return player.IsHome(); }, 0.8);
+        }
+        if (!player.IsHome())
+            stayed << door.address;
+    }
+    // There he takes first what he has won.
+    EXPECT_EQ(stayed, (QStringList{"Page/LeagueResult", "Page/PackOpening", "Page/PackWalkout", "Page/LuckyBoxOpen"}));
+}

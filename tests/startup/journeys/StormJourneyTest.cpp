@@ -83,6 +83,10 @@ TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
     Ledger ledger(player);
     Storm storm(server, player);
     player.diary.SetFolder(QStringLiteral(TOLVAR_PICTURES "/storm"));
+    player.Launch(); // He reaches the server only from within the game.
+    // Between two restarts nobody earns what his men's contracts cost.
+    player.SwitchServer("newcomers", {{"wallet", {{"money", 30'000}}}, {"contract", 40}});
+    player.Leave();
     player.FoundsClub();
     storm.SetsRules();
     QElapsedTimer timer;

@@ -555,7 +555,8 @@ Task<> NextMatchPagePresenter::StartMatchAsync(int energyCost, CancellationToken
         co_return;
     }
     ShowError(services.toasts, started.Error());
-    if (key.startsWith(KICKOFF_GATE_PREFIX))
+    const bool lacksVerdict = !state && !started.Error().IsNetwork(); // It did not come when the page was opened.
+    if (lacksVerdict || key.startsWith(KICKOFF_GATE_PREFIX))
         co_await LoadAsync(token);
 }
 
