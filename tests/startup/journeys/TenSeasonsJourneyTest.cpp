@@ -44,9 +44,10 @@ struct TenSeasonsTest : testing::Test
         double pictures = 1e9;
     };
     /// The least of many moments: pictures and replies are on their way all the time.
-    static Held Rests()
+    Held Rests()
     {
         Held least;
+        qmlEngine(player.Sees<MainMenuPageView>())->collectGarbage(); // It comes when it likes.
         for (int moment = 0; moment < 40; ++moment)
         {
             QTest::qWait(50);
