@@ -44,9 +44,10 @@ struct TenSeasonsTest : testing::Test
         double pictures = 1e9;
     };
     /// The least of many moments: pictures and replies are on their way all the time.
-    static Held Rests()
+    Held Rests()
     {
         Held least;
+        qmlEngine(player.Sees<MainMenuPageView>())->collectGarbage(); // It comes when it likes.
         for (int moment = 0; moment < 40; ++moment)
         {
             QTest::qWait(50);
@@ -113,8 +114,9 @@ TEST_F(TenSeasonsTest, DISABLED_TheyWeighNoMoreThanOne)
         EXPECT_LT(StoredBytes(), stored * 3 / 2 + 20'000);
         EXPECT_TRUE(player.Awaits(player.Get<ILeagueApi>().LeaveLeague({})).IsSuccess());
     }
-    // What is made once comes with the first ones.
-    const double growth = (held.back().objects - held[1].objects) / (seasons - 2);
+    // What is made once comes with the first ones, and so do the letters in all sizes in which they are ever drawn.
+    const std::size_t settled = (held.size() - 1) / 2;
+    const double growth = (held.back().objects - held[settled].objects) / double(held.size() - 1 - settled);
     std::printf("%.0f KB each\n", growth * 1024);
     EXPECT_LT(growth, 0.1);
     EXPECT_LT(held.back().pictures, std::max(held[0].pictures, held[1].pictures) * 1.1 + 10);
