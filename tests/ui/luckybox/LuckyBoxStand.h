@@ -63,6 +63,7 @@ public:
         c.Instance<IRestLogger>(world.logger);
         ScreensInstaller::InstallBindings(c);
         world.registry.Replace<PresenterBase>("Page/Splash"); // Somewhere to go back to.
+        templates.plain.insert("Page/Splash");
         Forget(world.pages.ShowAsync(std::make_shared<DataModelBase>("Page/Splash")));
         Step(0.1);
     }

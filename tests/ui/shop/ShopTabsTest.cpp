@@ -242,6 +242,32 @@ TEST_F(ShopTabsTest, TheStoreGoesWhereThePlayerWasSentAndOnceToNewGifts)
     EXPECT_EQ(view.TryGetBoundSection("free_daily")->titleTxt->Color(), QColor(Qt::white));
 }
 
+TEST_F(ShopTabsTest, AGiftThatWasTakenLeavesNoHole)
+{
+    using enum ShopPurchaseType;
+    std::vector<ShopProduct> gifts{Product("shop-slot-1", Ad, 3, "coin"), Product("shop-slot-2", Ad, 1, "money"),
+                                   Product("shop-slot-3", Ad, 1, "token"), Product("daily_gift", Free, 0, "money")};
+    Sell("free_daily", gifts);
+    Sell("coin", std::vector<ShopProduct>(6, Product("Bundle_1", Iap, 22000, "coin")));
+    auto& view = Make<StoreTabView>("Tab/Store");
+    tab->Show();
+    Pass(0.3);
+    const auto announcesMore = [&view] {
+        const auto texts = view.TryGetBoundSection("free_daily")->findChildren<TextElement*>();
+        return std::ranges::any_of(texts, [](const TextElement* text) {
+            return text->isVisible() && text->Text() == QStringLiteral("بعدی در راه است");
+        });
+    };
+    EXPECT_FALSE(announcesMore());
+    gifts.pop_back();
+    Sell("free_daily", gifts);
+    Refresh();
+    Pass(0.6);
+    EXPECT_TRUE(announcesMore());
+    Save("store-gifts");
+    SaveShortAndLong("store-gifts");
+}
+
 TEST_F(ShopTabsTest, PurchasesForMoneyAreToldOnce)
 {
     Sell("coin", {Product("Bundle_1", ShopPurchaseType::Iap, 5, "coin")});

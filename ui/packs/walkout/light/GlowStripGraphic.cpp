@@ -149,7 +149,8 @@ void HelixRibbonGraphic::Shine()
     {
         double depth;
         const QPointF head = Evaluate(paths[std::size_t(i)], QPointF(width(), height()) / 2, playhead, depth);
-        const double strength = RibbonVisibility(i) * intensity * std::clamp(depth * 4 + 0.5, 0.0, 1.0);
+        const double side = front ? depth : -depth;
+        const double strength = RibbonVisibility(i) * intensity * std::clamp(side * 4 + 0.5, 0.0, 1.0);
         if (strength > 0)
             Flare({head.x(), height() - head.y()}, flare, strandColor, strength);
     }

@@ -64,7 +64,7 @@ PackWalkoutDirector {
             y: root.cardY - height / 2
             OutlineTraceGraphic { anchors.fill: parent; cornerRadius: width / 2; loopIntensity: 1; glowWidth: 190; coreWidth: 46; glowColor: Qt.alpha(tones.strand, 0.6); coreColor: tones.core }
         }
-        HelixRibbonGraphic { id: ribbonsBehind; width: 1800; height: 3000; x: -width / 2; y: root.cardY - height / 2; hazeColor: Qt.alpha(tones.haze, 0.3); strandGlowColor: Qt.alpha(tones.strand, 0.6); strandColor: tones.core }
+        HelixRibbonGraphic { id: ribbonsBehind; width: 1800; height: 3000; x: -width / 2; y: root.cardY - height / 2; flare: 230; hazeColor: Qt.alpha(tones.haze, 0.3); strandGlowColor: Qt.alpha(tones.strand, 0.6); strandColor: tones.core }
         SoftLight { id: flashLight; width: 4200; height: 5400; x: -width / 2; y: root.cardY - height / 2; color: tones.halo }
     }
 
