@@ -15,7 +15,8 @@ BlurredBackdrop {
     }
     Rectangle {
         anchors.fill: parent
-        color: root.dimColor
+        // A page that isn't blurred has to step back further.
+        color: Qt.alpha(root.dimColor, root.dimColor.a + 0.2 * (1 - root.blurShare))
         opacity: root.dimShare
         visible: !root.settled
     }

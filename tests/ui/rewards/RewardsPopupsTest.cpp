@@ -281,7 +281,7 @@ TEST_F(RewardsPopupsTest, TheMonthsQuestsGrowTowardsTheirPacks)
 TEST_F(RewardsPopupsTest, TheFirstStepsShowTheBalancesThatTheyFill)
 {
     AddQuest("join", "وارد یک لیگ شو", "از صفحهٔ بازی، لیگت را انتخاب کن.", 1, 1, {.Coin = 20}, true);
-    AddQuest("win", "اولین بردت را بگیر", "ترکیبت را بچین، دکمهٔ بازی را بزن و حریف را ببر.", 1, 1, {.Coin = 30});
+    AddQuest("win", "اولین بردت را بگیر", "ترکیبت را بچین و حریف بعدی را ببر.", 1, 1, {.Coin = 30});
     AddQuest("three", "سه بازی را ببر", "هر برد در لیگ یک قدم است.", 1, 3,
              {.Coin = 100, .Pack = "PKG_RWD_1", .PackImageUrl = ":/prizes/pack.svg"});
     server.granted = {.Coin = 30, .Money = 50};
