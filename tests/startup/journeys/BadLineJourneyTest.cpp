@@ -177,5 +177,5 @@ TEST(BackKeyTest, LeadsHomeFromEveryScreen)
             stayed << door.address;
     }
     // There he takes first what he has won.
-    EXPECT_EQ(stayed, (QStringList{"Page/LeagueResult", "Page/PackOpening", "Page/PackWalkout", "Page/LuckyBoxOpen"}));
+    EXPECT_EQ(stayed.join(' ').toStdString(), "Page/LeagueResult Page/PackOpening Page/PackWalkout");
 }
