@@ -81,6 +81,11 @@ bool IsOnScreen(QQuickWindow* window, const QString& drawing)
     return texture != Shown().end() && !texture->second.expired();
 }
 
+bool HasGraphicsCard(const QQuickWindow* window)
+{
+    return window->rendererInterface()->graphicsApi() != QSGRendererInterface::Software;
+}
+
 TexturePointer NewTexture(QQuickWindow* window, const QImage& picture)
 {
     const bool hasAlpha = picture.hasAlphaChannel() && (picture.depth() != 32 || !IsOpaque(picture));
@@ -254,7 +259,7 @@ double ImageElement::PixelsPerUnit() const
 double ImageElement::Grain() const
 {
     // Without a graphics card, stretching it for every frame would cost more than it saves.
-    return coarse && window()->rendererInterface()->graphicsApi() != QSGRendererInterface::Software ? 2 : 1;
+    return coarse && HasGraphicsCard(window()) ? 2 : 1;
 }
 
 void ImageElement::BeginDrawing()
@@ -301,7 +306,8 @@ std::optional<std::shared_ptr<QSGTexture>> ImageElement::Texture()
         return nullptr;
     if (!retouch)
     {
-        PictureDrawing::ForgetLarge(drawingKey);
+        if (HasGraphicsCard(window())) // Otherwise it is the same memory.
+            PictureDrawing::ForgetLarge(drawingKey);
         return SharedTexture(window(), drawingKey, picture);
     }
     retouch(picture);

@@ -13,10 +13,6 @@ SplashPageView {
     // There from the first frame; at the end it gives way to the menu under it.
     transition: TransitionOverride { kind: TransitionOverride.Fade; inDuration: 0; outDuration: 0.3 }
 
-    component Picture: ImageElement {
-        property string drawing
-        source: root.visible ? drawing : "" // The page stays for the next start. Its pictures would only take up memory.
-    }
     component Fade: Rectangle {
         id: fade
         property real strength: 0.97
@@ -39,11 +35,11 @@ SplashPageView {
         transformOrigin: Item.Top
         scale: Math.min(foot.y / height, 1.12)
         anchors.horizontalCenter: parent.horizontalCenter
-        Picture { drawing: ":/coach/team.svg"; coarse: true; x: -120; y: 480; width: 2040; height: 970 }
+        ImageElement { source: ":/coach/team.svg"; coarse: true; x: -120; y: 480; width: 2040; height: 970 }
         Fade { y: 1040; height: 900 }
-        Picture { drawing: ":/coach/upper.svg"; fit: ImageElement.Inside; x: 280; y: 160; width: 1240; height: 1790 }
+        ImageElement { source: ":/coach/upper.svg"; fit: ImageElement.Inside; x: 280; y: 160; width: 1240; height: 1790 }
         Fade { y: 1240; height: 900; strength: 0.62 }
-        Picture { drawing: ":/wordmark/name.svg"; x: 222; y: 1296; width: 1356; height: 1161 }
+        ImageElement { source: ":/wordmark/name.svg"; x: 222; y: 1296; width: 1356; height: 1161 }
         Caption { text: "باشگاه تو، قصهٔ تو"; size: 92; weight: Font.Black; color: Theme.accent; y: 2440; anchors.horizontalCenter: parent.horizontalCenter }
     }
 
