@@ -33,28 +33,24 @@ Taps Then(const Taps& first, const Taps& next)
     };
 }
 
+/// The calendar's present of his first day.
+Taps Present(Customer& he, DailyLoginRewardCell* DailyLoginDayRow::*cell)
+{
+    auto* calendar = he.Opens<DailyLoginPopupView>(std::make_shared<DailyLoginPopupDataModel>());
+    const DailyLoginRewardCell* present = calendar->Rows().front()->*cell;
+    if (!present->IsClaimable())
+        return {};
+    return [&he, present] { he.TapsIfThere(present->claimButton); };
+}
+
 const std::vector<Wish>& Wishes()
 {
     static const std::vector<Wish> all{
         {"coins for money", [](Customer& he) { return FromShelf(he, "coin", 0, &ShopElementView::iap); }},
-        {"the day's present",
-         [](Customer& he) -> Taps {
-             auto* calendar = he.Opens<DailyLoginPopupView>(std::make_shared<DailyLoginPopupDataModel>());
-             const DailyLoginRewardCell* present = calendar->Rows().front()->freeCell;
-             if (!present->IsClaimable())
-                 return {};
-             return [&he, present] { he.TapsIfThere(present->claimButton); };
-         }},
+        {"the day's present", [](Customer& he) { return Present(he, &DailyLoginDayRow::freeCell); }},
         {"the day's second present, for an advert",
-         [](Customer& he) -> Taps {
-             auto* calendar = he.Opens<DailyLoginPopupView>(std::make_shared<DailyLoginPopupDataModel>());
-             const DailyLoginRewardCell* present = calendar->Rows().front()->adCell;
-             if (!present->IsClaimable())
-                 return {};
-             return [&he, present] {
-                 he.TapsIfThere(present->claimButton);
-                 he.WatchesAdvert();
-             };
+         [](Customer& he) {
+             return Then(Present(he, &DailyLoginDayRow::adCell), [&he] { he.WatchesAdvert(); });
          }},
         {"a quest",
          [](Customer& he) -> Taps {

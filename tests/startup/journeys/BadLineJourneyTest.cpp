@@ -163,10 +163,7 @@ TEST(BackKeyTest, LeadsHomeFromEveryScreen)
     {
         if (door.isPartOfMatch)
             continue;
-        SCOPED_TRACE(door.address.toStdString());
-        ASSERT_TRUE(player.GoesHome());
-        ASSERT_NO_FATAL_FAILURE(door.open());
-        EXPECT_TRUE(player.Waits([&] { return player.Sees(door.address); }));
+        ASSERT_NO_FATAL_FAILURE(doors.GoesTo(door));
         QTest::qWait(700);
         for (int presses = 0; presses < 5 && !player.IsHome(); ++presses)
         {

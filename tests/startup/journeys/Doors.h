@@ -49,6 +49,14 @@ public:
 
     explicit Doors(Wanderer& player) : player(player) {}
 
+    void GoesTo(const Door& door)
+    {
+        SCOPED_TRACE(door.address.toStdString());
+        ASSERT_TRUE(player.GoesHome());
+        ASSERT_NO_FATAL_FAILURE(door.open());
+        EXPECT_TRUE(player.Waits([&] { return player.Sees(door.address); }));
+    }
+
     std::vector<Door> All()
     {
         const auto money = std::make_shared<InsufficientBalancePopupDataModel>();

@@ -28,10 +28,7 @@ struct TenSeasonsTest : testing::Test
             // Cards that are shown join no club, and whatever is bought or won belongs to another test.
             if (door.isPartOfMatch || door.address == "Page/LuckyBoxOpen" || door.address == "Popup/TestAdvert")
                 continue;
-            SCOPED_TRACE(door.address.toStdString());
-            ASSERT_TRUE(player.GoesHome());
-            ASSERT_NO_FATAL_FAILURE(door.open());
-            EXPECT_TRUE(player.Waits([&] { return player.Sees(door.address); }));
+            ASSERT_NO_FATAL_FAILURE(doors.GoesTo(door));
             QTest::qWait(200);
         }
         ASSERT_TRUE(player.GoesHome());

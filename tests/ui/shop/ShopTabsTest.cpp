@@ -23,6 +23,15 @@ struct ShopTabsTest : testing::Test, ShopStage
                 entries << *event.Parameter("progression02") + ' ' + *event.Parameter("progression03");
         return entries;
     }
+    StoreTabView& OpensClosedStore()
+    {
+        server.isShopClosed = true;
+        Sell("coin", {Product("a", ShopPurchaseType::Iap, 5, "coin")});
+        auto& view = Make<StoreTabView>("Tab/Store");
+        tab->Show();
+        Pass(0.1);
+        return view;
+    }
 };
 }
 
@@ -80,11 +89,7 @@ TEST_F(ShopTabsTest, WhatComesDuringTheFirstDrawingIsDrawnAfterwards)
 
 TEST_F(ShopTabsTest, AShopThatDoesNotComeIsAskedForAgain)
 {
-    server.isShopClosed = true;
-    Sell("coin", {Product("a", ShopPurchaseType::Iap, 5, "coin")});
-    auto& view = Make<StoreTabView>("Tab/Store");
-    tab->Show();
-    Pass(0.1);
+    StoreTabView& view = OpensClosedStore();
     EXPECT_TRUE(view.failureNote->IsActive());
     tab->Hide();
     server.isShopClosed = false;
@@ -119,11 +124,7 @@ TEST_F(ShopTabsTest, WhoDoesNotLikeToWaitForAShopAsksAgain)
 
 TEST_F(ShopTabsTest, ALateShopComesByItself)
 {
-    server.isShopClosed = true;
-    Sell("coin", {Product("a", ShopPurchaseType::Iap, 5, "coin")});
-    auto& view = Make<StoreTabView>("Tab/Store");
-    tab->Show();
-    Pass(0.1);
+    StoreTabView& view = OpensClosedStore();
     server.isShopClosed = false;
     Pass(2.5);
     EXPECT_FALSE(view.failureNote->IsActive());

@@ -17,6 +17,13 @@ void MatchShowView::SetTeam(TextElement* nameTxt, ImageElement* logoImg, const Q
     Forget(pictures.Load(logoImg, logoUrl, logoCategory, clubFallbackSprite));
 }
 
+void MatchShowView::SetMessage(const QString& message)
+{
+    if (auto* show = Show<MatchShowAnimator>())
+        return show->SetMessage(message);
+    messageTxt->SetText(message);
+}
+
 void MatchShowView::PlayProgress(double durationSeconds)
 {
     filling.Kill();

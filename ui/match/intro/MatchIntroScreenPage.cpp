@@ -47,23 +47,19 @@ void MatchIntroScreenPagePresenter::OnOpen()
     const Task<> ready = WhenAll({Model().ReadyGate, services.orchestrator.PrewarmFieldAsync(token)});
     tips.emplace(services.config, services.random, services.logger, SplashHintType::Halftime);
     MatchIntroScreenPageView& view = GetView();
-    IMatchIntroScreenAnimator* const animator = view.Animator();
-    if (animator)
-    {
-        tips->StartMessageUpdates([animator](const QString& tip) { animator->SetMessage(tip); }, MessageIntervalSeconds,
-                                  token);
+    const bool isAnimated = view.Animator() != nullptr;
+    tips->StartMessageUpdates([&view](const QString& tip) { view.SetMessage(tip); }, MessageIntervalSeconds, token);
+    if (isAnimated)
         Forget(RunShowAsync(ready, token));
-    }
     else
     {
-        tips->StartMessageUpdates([&view](const QString& tip) { view.SetMessage(tip); }, MessageIntervalSeconds, token);
         whileOpen +=
             view.ProgressCompleted.Subscribe([this, ready, token] { Forget(WaitGateThenFinishAsync(ready, token)); });
         view.PlayProgress(DurationSeconds);
     }
     services.logger.Info(QStringLiteral("[MatchIntro] started (duration=%1s, animated=%2)")
                              .arg(DurationSeconds, 0, 'f', 1)
-                             .arg(TrueOrFalse(animator)));
+                             .arg(TrueOrFalse(isAnimated)));
 }
 
 void MatchIntroScreenPagePresenter::OnClose()

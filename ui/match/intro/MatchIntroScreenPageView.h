@@ -11,17 +11,11 @@ class MatchIntroScreenPageView : public MatchShowView
     ELEMENT(TextElement, awayGoalsTxt)
     ELEMENT(ImageElement, homeArrowImg)
     ELEMENT(ImageElement, awayArrowImg)
-    Q_PROPERTY(MatchIntroScreenAnimator* animator MEMBER animator)
 public:
     explicit MatchIntroScreenPageView(QQuickItem* parent = nullptr) : MatchShowView(parent) {}
 
     /// Null when the template plays no show.
-    IMatchIntroScreenAnimator* Animator() const { return animator && animator->IsActive() ? animator : nullptr; }
-    void InjectSounds(IAudioService& audio, const SoundCatalog& sounds)
-    {
-        if (animator)
-            animator->Inject(audio, sounds);
-    }
+    IMatchIntroScreenAnimator* Animator() const { return Show<MatchIntroScreenAnimator>(); }
 
     void SetHomeTeam(const QString& name, const QString& logoUrl, const QString& logoCategory, int goals)
     {
@@ -38,7 +32,4 @@ public:
         homeArrowImg->SetTint(home);
         awayArrowImg->SetTint(away);
     }
-
-private:
-    MatchIntroScreenAnimator* animator = nullptr;
 };

@@ -42,22 +42,18 @@ void MatchMakingPagePresenter::OnOpen()
     const double duration = services.random.Range(MinDurationSeconds, MaxDurationSeconds);
     tips.emplace(services.config, services.random, services.logger, SplashHintType::Matchmaking);
     MatchMakingPageView& view = GetView();
-    IMatchMakingAnimator* const animator = view.Animator();
-    if (animator)
-    {
-        tips->StartMessageUpdates([animator](const QString& tip) { animator->SetMessage(tip); }, MessageIntervalSeconds,
-                                  token);
+    const bool isAnimated = view.Animator() != nullptr;
+    tips->StartMessageUpdates([&view](const QString& tip) { view.SetMessage(tip); }, MessageIntervalSeconds, token);
+    if (isAnimated)
         Forget(RunShowAsync(duration, token));
-    }
     else
     {
-        tips->StartMessageUpdates([&view](const QString& tip) { view.SetMessage(tip); }, MessageIntervalSeconds, token);
         whileOpen += view.ProgressCompleted.Subscribe([this, token] { Forget(ShowHudAsync(token)); });
         view.PlayProgress(duration);
     }
     services.logger.Info(QStringLiteral("[MatchMaking] started (duration=%1s, animated=%2)")
                              .arg(duration, 0, 'f', 1)
-                             .arg(TrueOrFalse(animator)));
+                             .arg(TrueOrFalse(isAnimated)));
 }
 
 void MatchMakingPagePresenter::OnClose()

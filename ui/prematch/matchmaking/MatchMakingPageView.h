@@ -10,19 +10,13 @@ class MatchMakingPageView : public MatchShowView
     QML_ELEMENT
     ELEMENT(TextElement, homePowerTxt)
     ELEMENT(TextElement, awayPowerTxt)
-    Q_PROPERTY(MatchMakingAnimator* animator MEMBER animator)
     Q_PROPERTY(QColor homeColor READ HomeColor NOTIFY colorsChanged)
     Q_PROPERTY(QColor awayColor READ AwayColor NOTIFY colorsChanged)
 public:
     explicit MatchMakingPageView(QQuickItem* parent = nullptr) : MatchShowView(parent) {}
 
     /// Null when the template plays no show.
-    IMatchMakingAnimator* Animator() const { return animator && animator->IsActive() ? animator : nullptr; }
-    void InjectSounds(IAudioService& audio, const SoundCatalog& sounds)
-    {
-        if (animator)
-            animator->Inject(audio, sounds);
-    }
+    IMatchMakingAnimator* Animator() const { return Show<MatchMakingAnimator>(); }
 
     void SetHomeTeam(const QString& name, const QString& logoUrl, const QString& logoCategory, int power)
     {
@@ -50,7 +44,6 @@ Q_SIGNALS:
     void colorsChanged();
 
 private:
-    MatchMakingAnimator* animator = nullptr;
     QColor homeColor;
     QColor awayColor;
 };
