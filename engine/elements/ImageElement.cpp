@@ -284,16 +284,20 @@ std::optional<std::shared_ptr<QSGTexture>> ImageElement::Texture()
     }
     if (soft)
         drawingKey = QStringLiteral("soft %1 %2").arg(image.cacheKey()).arg(tint.rgba());
-    if (!retouch)
-        if (TexturePointer shown = Shown()[{window(), drawingKey}].lock())
-        {
-            drawing.reset();
-            return shown;
-        }
+    const auto shown = [this] { return retouch ? nullptr : Shown()[{window(), drawingKey}].lock(); };
+    if (TexturePointer texture = shown())
+    {
+        drawing.reset();
+        return texture;
+    }
     if (soft)
         return SharedTexture(window(), drawingKey, Tinted(image, tint));
-    if (!drawing) // Whoever showed it has gone since.
-        BeginDrawing();
+    if (!drawing)
+    {
+        BeginDrawing(); // Whoever showed it has gone since.
+        if (!drawing)
+            return shown(); // Somebody else shows it in the size that it has by now.
+    }
     const QImage* drawn = drawing->Picture(isVisible(), [self = QPointer(this)] {
         if (self)
             self->update();
