@@ -85,7 +85,8 @@ private:
     void TendsClub()
     {
         std::vector<int> outsiders;
-        for (const SquadMember& member : player.Awaits(player.Get<IClubApi>().GetClub({})).Value().Squad)
+        const auto club = player.Awaits(player.Get<IClubApi>().GetClub({}));
+        for (const SquadMember& member : club.Value().Squad)
         {
             if (member.SquadStatus == SquadStatus::OutOfSquad)
                 outsiders.push_back(member.CardId);

@@ -209,7 +209,8 @@ public:
         if (!start.IsSuccess())
         {
             // After seasons in which nobody looks after them, fewer than eleven may be fit. The operators help out.
-            for (const SquadMember& member : Awaits(Get<IClubApi>().GetClub({})).Value().Squad)
+            const auto club = Awaits(Get<IClubApi>().GetClub({}));
+            for (const SquadMember& member : club.Value().Squad)
                 SwitchServer("condition",
                              {{"card", member.CardId}, {"suspension", 0}, {"injury", 0}, {"contract", 10}});
             start = Awaits(api.PlayNext({}));

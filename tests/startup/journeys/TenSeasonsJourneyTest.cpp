@@ -2,13 +2,28 @@
 #include "tests/startup/journeys/HeapScale.h"
 
 #include <QDirIterator>
+#include <QFontDatabase>
 
 namespace {
 /// Somebody who plays for years.
 struct TenSeasonsTest : testing::Test
 {
+    /// He has won cards on the way. A club that grows has longer lists, which would weigh as much after one season.
+    void SellsWhomHeHasNoSeatFor()
+    {
+        player.ChoosesBestEleven();
+        const auto club = player.Awaits(player.Get<IClubApi>().GetClub({}));
+        ASSERT_TRUE(club.IsSuccess());
+        std::vector<int> others;
+        for (const SquadMember& member : club.Value().Squad)
+            if (member.SquadStatus == SquadStatus::OutOfSquad)
+                others.push_back(member.CardId);
+        if (!others.empty())
+            EXPECT_TRUE(player.Awaits(player.Get<OwnedCardService>().SellAsync(others, {})).IsSuccess());
+    }
     void PlaysSeason()
     {
+        ASSERT_NO_FATAL_FAILURE(SellsWhomHeHasNoSeatFor());
         const Json owned = player.ledger.AsksServer("cards_owned_list");
         for (const Json& card : owned.at("items")) // They were looked after.
             player.SwitchServer("condition",
@@ -40,11 +55,20 @@ struct TenSeasonsTest : testing::Test
         double objects = 1e9; // in MB
         double pictures = 1e9;
     };
+    /// Without a graphics card, letters are kept as pictures of all sizes in which a screen has ever come in or gone
+    /// out: up to ten for each size of a font, which takes years to fill. With one they are drawn once, and this is not
+    /// there. Whoever removes a font makes Qt forget them all.
+    static void ForgetLetters()
+    {
+        QFontDatabase::removeApplicationFont(
+            QFontDatabase::addApplicationFont(QStringLiteral(":/fonts/Vazirmatn-Regular.ttf")));
+    }
     /// The least of many moments: pictures and replies are on their way all the time.
     Held Rests()
     {
         Held least;
         qmlEngine(player.Sees<MainMenuPageView>())->collectGarbage(); // It comes when it likes.
+        ForgetLetters();
         for (int moment = 0; moment < 40; ++moment)
         {
             QTest::qWait(50);
@@ -111,7 +135,7 @@ TEST_F(TenSeasonsTest, DISABLED_TheyWeighNoMoreThanOne)
         EXPECT_LT(StoredBytes(), stored * 3 / 2 + 20'000);
         EXPECT_TRUE(player.Awaits(player.Get<ILeagueApi>().LeaveLeague({})).IsSuccess());
     }
-    // What is made once comes with the first ones, and so do the letters in all sizes in which they are ever drawn.
+    // What is made once comes with the first ones.
     const std::size_t settled = (held.size() - 1) / 2;
     const double growth = (held.back().objects - held[settled].objects) / double(held.size() - 1 - settled);
     std::printf("%.0f KB each\n", growth * 1024);
