@@ -48,6 +48,7 @@ struct TenSeasonsTest : testing::Test
         }
         ASSERT_TRUE(player.GoesHome());
         player.Get<MainMenuNavigator>().RequestTab(MainMenuTab::Play);
+        ASSERT_TRUE(player.GoesHome()); // The chests that he has won open there by themselves.
     }
     /// Small things and pictures apart: which pictures are kept is a matter of chance, and there is an end to them.
     struct Held
@@ -67,7 +68,8 @@ struct TenSeasonsTest : testing::Test
     Held Rests()
     {
         Held least;
-        qmlEngine(player.Sees<MainMenuPageView>())->collectGarbage(); // It comes when it likes.
+        const auto* menu = Player::Find<MainMenuPageView>(player.window->Canvas());
+        qmlEngine(menu)->collectGarbage(); // It comes when it likes.
         ForgetLetters();
         for (int moment = 0; moment < 40; ++moment)
         {
