@@ -219,8 +219,6 @@ AudioOutput::AudioOutput(Device kind) : kind(kind)
 {
     frames = FrameLoop::Current().Updating.Subscribe([this](double) { OnFrame(FrameLoop::Current().RealDeltaTime()); });
     Connect();
-    if (kind == Device::Speakers && !context)
-        EngineLog::Warning(QStringLiteral("[Audio] No sound device here; the game plays on without sound."));
 }
 
 AudioOutput::~AudioOutput()
@@ -234,8 +232,14 @@ AudioOutput::~AudioOutput()
 
 void AudioOutput::Connect()
 {
-    if (kind == Device::Silent)
-        return;
+    if (kind == Device::Speakers)
+        opening = std::async(std::launch::async, Open, kind); // It takes longer than a frame has.
+    else if (kind == Device::Loopback)
+        Use(Open(kind));
+}
+
+AudioOutput::Opened AudioOutput::Open(Device kind)
+{
     ALCdevice* opened = nullptr;
     std::vector<ALCint> wishes{ALC_HRTF_SOFT, ALC_FALSE};
     if (kind == Device::Speakers)
@@ -248,22 +252,31 @@ void AudioOutput::Connect()
     }
     wishes.push_back(0);
     ALCcontext* made = opened ? alcCreateContext(opened, wishes.data()) : nullptr;
-    if (!made || !alcMakeContextCurrent(made))
+    if (opened && !made)
+        alcCloseDevice(opened);
+    return made ? Opened{opened, made} : Opened{};
+}
+
+void AudioOutput::Use(Opened opened)
+{
+    if (!opened.context)
     {
-        if (made)
-            alcDestroyContext(made);
-        if (opened)
-            alcCloseDevice(opened);
+        if (!lost)
+            EngineLog::Warning(QStringLiteral("[Audio] No sound device here; the game plays on without sound."));
         return;
     }
-    device = opened;
-    context = made;
+    lost = false;
+    device = opened.device;
+    context = opened.context;
+    alcMakeContextCurrent(static_cast<ALCcontext*>(context));
     for (AudioSource* source : sources)
         source->Connect();
 }
 
 void AudioOutput::Disconnect()
 {
+    if (opening.valid())
+        Use(opening.get());
     if (!context)
         return;
     for (AudioSource* source : sources)
@@ -287,6 +300,8 @@ void AudioOutput::OnFrame(double realSeconds)
 {
     if (suspended)
         return;
+    if (opening.valid() && opening.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+        Use(opening.get());
     for (AudioSource* source : sources)
         source->Advance(realSeconds);
 
@@ -309,10 +324,8 @@ void AudioOutput::OnFrame(double realSeconds)
     if (device)
         alcGetIntegerv(static_cast<ALCdevice*>(device), ALC_CONNECTED, 1, &connected);
     lost = lost || !connected;
-    if (!lost)
-        return;
-    Reconnect();
-    lost = !context;
+    if (lost && !opening.valid())
+        Reconnect();
 }
 
 std::unique_ptr<AudioSource> AudioOutput::CreateSource(const QString& group)

@@ -3,6 +3,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/events/Event.h"
 
+#include <future>
 #include <map>
 #include <memory>
 #include <string>
@@ -100,7 +101,15 @@ public:
 
 private:
     friend class AudioSource;
+    /// An open device and what plays on it; both null where there is none.
+    struct Opened
+    {
+        void* device = nullptr;
+        void* context = nullptr;
+    };
+    static Opened Open(Device kind);
     void Connect();
+    void Use(Opened opened);
     void Disconnect();
     void OnFrame(double realSeconds);
     unsigned BufferOf(const AudioClipPointer& clip);
@@ -113,6 +122,7 @@ private:
         unsigned name;
     };
     Device kind;
+    std::future<Opened> opening;
     void* device = nullptr;
     void* context = nullptr;
     bool suspended = false;

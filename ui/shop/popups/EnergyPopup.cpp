@@ -6,8 +6,8 @@ const DeclaredScreen<EnergyPopupPresenter> declared;
 
 void EnergyElementView::OnCreated()
 {
-    clicks += ad->button->Clicked.Subscribe([this] { Clicked.Raise(ShopElementIntent::Ad); });
-    clicks += coin->button->Clicked.Subscribe([this] { Clicked.Raise(ShopElementIntent::Coin); });
+    clicks += ad->Clicked.Subscribe([this] { Clicked.Raise(ShopElementIntent::Ad); });
+    clicks += coin->Clicked.Subscribe([this] { Clicked.Raise(ShopElementIntent::Coin); });
 }
 
 void EnergyElementView::Setup(const ShopProduct& product, bool canAffordCoin)
