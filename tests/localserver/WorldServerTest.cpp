@@ -108,7 +108,8 @@ TEST_F(ServerTest, WhatItShowsAsAPriceIsWhatItTakes)
 
     // Whoever stands in for a banned man is weaker, and still better than no match at all.
     const auto goalkeeper = [&]() -> int {
-        for (const Json& man : Rpc(token, "userclub_get").body["squad"])
+        const Json club = Rpc(token, "userclub_get").body;
+        for (const Json& man : club["squad"])
             if (man["slotIndex"] == 0)
                 return man["cardId"];
         return 0;
