@@ -72,8 +72,8 @@ void LaunchToTheMenu(benchmark::State& state)
     Promises::Keep(state, "launch to the first frame, to an empty window", splash.seconds / empty.seconds, 1.5,
                    "times");
     // Some forty frames of the splash page lie between: how long they take is up to whoever draws them.
-    Promises::Keep(state, "launch to the menu, to an empty window", game.seconds / empty.seconds, 4, "times");
-    Promises::Keep(state, "peak memory at the menu, to an empty window", game.megabytes / empty.megabytes, 2.5,
+    Promises::Keep(state, "launch to the menu, to an empty window", game.seconds / empty.seconds, 3, "times");
+    Promises::Keep(state, "peak memory at the menu, to an empty window", game.megabytes / empty.megabytes, 2.3,
                    "times");
 }
 BENCHMARK(LaunchToTheMenu)->Iterations(5)->Unit(benchmark::kSecond);

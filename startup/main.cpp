@@ -2,6 +2,7 @@
 #include "engine/log/EngineLog.h"
 #include "engine/preferences/FilePreferences.h"
 #include "engine/window/GameWindow.h"
+#include "startup/FastLaunch.h"
 #include "startup/PictureDiary.h"
 
 #include <QCommandLineParser>
@@ -21,6 +22,7 @@ Task<> ShowIcon(GameWindow* window)
 
 int main(int argc, char** argv)
 {
+    PrepareFastLaunch();
     QGuiApplication application(argc, argv);
     QCoreApplication::setApplicationName(QStringLiteral("tolvar"));
     QCoreApplication::setApplicationVersion(QStringLiteral("1.0.0"));

@@ -2,6 +2,7 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/events/Event.h"
+#include "engine/tasks/Task.h"
 
 #include <map>
 #include <memory>
@@ -84,7 +85,7 @@ public:
     /// In decibels; -80 and below is silence.
     void SetGroupVolume(const QString& group, double decibels);
     double GroupVolume(const QString& group) const;
-    bool IsAudible() const { return context != nullptr; }
+    bool IsAudible() const { return line != nullptr; }
     /// While the game is in the background.
     void SetSuspended(bool value);
     void SuspendWith(Event<bool>& paused)
@@ -100,7 +101,13 @@ public:
 
 private:
     friend class AudioSource;
+    struct Line;
+    using LinePointer = std::shared_ptr<Line>;
+    /// Null where there is no device.
+    static LinePointer Open(Device kind);
     void Connect();
+    Task<> ConnectAsync();
+    void Use(LinePointer opened);
     void Disconnect();
     void OnFrame(double realSeconds);
     unsigned BufferOf(const AudioClipPointer& clip);
@@ -113,8 +120,8 @@ private:
         unsigned name;
     };
     Device kind;
-    void* device = nullptr;
-    void* context = nullptr;
+    LinePointer line;
+    bool isConnecting = false;
     bool suspended = false;
     bool lost = false;
     double sinceCheck = 0;
@@ -125,4 +132,5 @@ private:
     std::unordered_map<const AudioClip*, Buffer> buffers;
     Subscription frames;
     Subscription pauses;
+    CancellationSource life;
 };

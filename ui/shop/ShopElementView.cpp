@@ -5,15 +5,15 @@
 
 void ShopElementView::OnCreated()
 {
-    const auto tell = [this](ButtonElement* button, ShopElementIntent intent) {
+    const auto tell = [this](auto* button, ShopElementIntent intent) {
         clicks += button->Clicked.Subscribe([this, intent] { Clicked.Raise(intent); });
     };
     if (iconButton)
         tell(iconButton, ShopElementIntent::Icon);
-    tell(iap->button, ShopElementIntent::Iap);
-    tell(coin->button, ShopElementIntent::Coin);
-    tell(ad->button, ShopElementIntent::Ad);
-    tell(free->button, ShopElementIntent::Free);
+    tell(iap, ShopElementIntent::Iap);
+    tell(coin, ShopElementIntent::Coin);
+    tell(ad, ShopElementIntent::Ad);
+    tell(free, ShopElementIntent::Free);
 }
 
 void ShopElementView::itemChange(ItemChange change, const ItemChangeData& data)

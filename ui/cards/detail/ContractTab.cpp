@@ -69,6 +69,8 @@ Task<> PlayerCardDetailContractTabPresenter::LoadAsync(CancellationToken token)
         overlay.Dispose();
         services.logger.Warn("[ContractTab] GetCondition failed: " + state.Error().Key);
         ShowError(services.toast, state.Error());
+        if (!condition)
+            Missing.Raise();
         co_return;
     }
     condition = state.Value();

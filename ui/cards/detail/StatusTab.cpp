@@ -56,6 +56,8 @@ Task<> PlayerCardDetailStatusTabPresenter::LoadAsync(CancellationToken token)
     {
         services.logger.Warn("[StatusTab] GetCondition failed: " + reply.Error().Key);
         ShowError(services.toast, reply.Error());
+        if (!state)
+            Missing.Raise();
     }
 }
 

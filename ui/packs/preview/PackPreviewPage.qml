@@ -147,17 +147,19 @@ PackPreviewPageView {
             PurchaseControl {
                 id: forCoins
                 anchors.fill: parent
-                button: coinButton
-                text: coinButton.priceLabel
-                MainButton { id: coinButton; caption: "بخر و باز کن"; currency: "coin"; anchors.fill: parent }
+                face: MainButton {
+                    readonly property TextElement label: priceLabel
+                    caption: "بخر و باز کن"
+                    currency: "coin"
+                    anchors.fill: parent
+                }
             }
             PurchaseControl {
                 id: forMoney
                 anchors.fill: parent
-                button: moneyButton
-                text: price.label
-                PrimaryButton {
+                face: PrimaryButton {
                     id: moneyButton
+                    readonly property TextElement label: price.label
                     caption: "بخر و باز کن"
                     tone: Theme.money
                     toneDeep: Theme.moneyDeep

@@ -4,13 +4,13 @@
 
 void PackPreviewPageView::OnCreated()
 {
-    const auto tell = [this](ButtonElement* button, Event<>& event) {
+    const auto tell = [this](auto* button, Event<>& event) {
         clicks += button->Clicked.Subscribe([&event] { event.Raise(); });
     };
-    tell(coin->button, CoinClicked);
-    tell(money->button, MoneyClicked);
-    tell(ad->button, AdClicked);
-    tell(free->button, FreeClicked);
+    tell(coin, CoinClicked);
+    tell(money, MoneyClicked);
+    tell(ad, AdClicked);
+    tell(free, FreeClicked);
     tell(backButton, BackClicked);
     tell(infoButton, InfoClicked);
     tell(tearAnimator, PackTapped);

@@ -5,13 +5,13 @@
 
 void PackRevealPageView::OnCreated()
 {
-    const auto tell = [this](ButtonElement* button, Event<>& event) {
+    const auto tell = [this](auto* button, Event<>& event) {
         clicks += button->Clicked.Subscribe([&event] { event.Raise(); });
     };
     tell(continueButton, ContinueClicked);
     tell(oneMoreButton, OneMoreClicked);
-    tell(coin->button, CoinRepurchaseClicked);
-    tell(money->button, MoneyRepurchaseClicked);
+    tell(coin, CoinRepurchaseClicked);
+    tell(money, MoneyRepurchaseClicked);
     tell(skipTapCatcher, ScreenTapped);
 }
 

@@ -6,8 +6,8 @@ const DeclaredScreen<EnergyPopupPresenter> declared;
 
 void EnergyElementView::OnCreated()
 {
-    clicks += ad->button->Clicked.Subscribe([this] { Clicked.Raise(ShopElementIntent::Ad); });
-    clicks += coin->button->Clicked.Subscribe([this] { Clicked.Raise(ShopElementIntent::Coin); });
+    clicks += ad->Clicked.Subscribe([this] { Clicked.Raise(ShopElementIntent::Ad); });
+    clicks += coin->Clicked.Subscribe([this] { Clicked.Raise(ShopElementIntent::Coin); });
 }
 
 void EnergyElementView::Setup(const ShopProduct& product, bool canAffordCoin)
@@ -107,15 +107,19 @@ Task<> EnergyPopupPresenter::FetchAsync(CancellationToken token)
         RenderCurrent();
         co_return;
     }
-    const LoadingHandle hold = co_await services.loading.ShowAsync();
+    LoadingHandle hold = co_await services.loading.ShowAsync();
     token.ThrowIfCancelled();
     const bool isLoaded = co_await services.shop.EnsureLoadedAsync(token);
     if (token.IsCancelled())
         co_return;
-    if (isLoaded)
-        RenderCurrent();
-    else
+    if (!isLoaded)
+    {
         services.logger.Error(QStringLiteral("Energy shop fetch failed"));
+        hold.Dispose();
+        co_await GetView().retry->UntilFreshAsync(services.facts, {Fact::Shop});
+        token.ThrowIfCancelled();
+    }
+    RenderCurrent();
 }
 
 Task<> EnergyPopupPresenter::RefreshAsync(CancellationToken token)
