@@ -1,8 +1,8 @@
 #include "engine/elements/ImageElement.h"
 
 #include "engine/elements/PictureDrawing.h"
+#include "engine/elements/PicturePainter.h"
 
-#include <QPainter>
 #include <QQuickWindow>
 #include <QSGImageNode>
 #include <QSGRendererInterface>
@@ -18,7 +18,7 @@ QImage Tinted(const QImage& picture, const QColor& tint)
     if (tint == QColor(Qt::white))
         return picture;
     QImage result = picture.convertToFormat(QImage::Format_ARGB32_Premultiplied);
-    QPainter painter(&result);
+    PicturePainter painter(result);
     painter.setCompositionMode(QPainter::CompositionMode_Multiply);
     painter.fillRect(result.rect(), QColor(tint.red(), tint.green(), tint.blue()));
     painter.setCompositionMode(QPainter::CompositionMode_DestinationIn);
@@ -48,7 +48,7 @@ QImage DrawnFile(const QString& source, QSize place, ImageElement::Fit fit)
     renderer.setAspectRatioMode(fit == ImageElement::Fit::Stretch ? Qt::IgnoreAspectRatio : Qt::KeepAspectRatio);
     QImage picture(place.isEmpty() ? renderer.defaultSize() : place, QImage::Format_ARGB32_Premultiplied);
     picture.fill(Qt::transparent);
-    QPainter painter(&picture);
+    PicturePainter painter(picture);
     renderer.render(&painter);
     return picture;
 }
@@ -89,8 +89,8 @@ bool HasGraphicsCard(const QQuickWindow* window)
 TexturePointer NewTexture(QQuickWindow* window, const QImage& picture)
 {
     const bool hasAlpha = picture.hasAlphaChannel() && (picture.depth() != 32 || !IsOpaque(picture));
-    return TexturePointer(window->createTextureFromImage(
-        picture, hasAlpha ? QQuickWindow::TextureHasAlphaChannel : QQuickWindow::TextureIsOpaque));
+    return TexturePointer(window->createTextureFromImage(picture, hasAlpha ? QQuickWindow::TextureHasAlphaChannel
+                                                                           : QQuickWindow::TextureIsOpaque));
 }
 
 TexturePointer SharedTexture(QQuickWindow* window, const QString& drawing, const QImage& picture)
@@ -284,16 +284,20 @@ std::optional<std::shared_ptr<QSGTexture>> ImageElement::Texture()
     }
     if (soft)
         drawingKey = QStringLiteral("soft %1 %2").arg(image.cacheKey()).arg(tint.rgba());
-    if (!retouch)
-        if (TexturePointer shown = Shown()[{window(), drawingKey}].lock())
-        {
-            drawing.reset();
-            return shown;
-        }
+    const auto shown = [this] { return retouch ? nullptr : Shown()[{window(), drawingKey}].lock(); };
+    if (TexturePointer texture = shown())
+    {
+        drawing.reset();
+        return texture;
+    }
     if (soft)
         return SharedTexture(window(), drawingKey, Tinted(image, tint));
-    if (!drawing) // Whoever showed it has gone since.
-        BeginDrawing();
+    if (!drawing)
+    {
+        BeginDrawing(); // Whoever showed it has gone since.
+        if (!drawing)
+            return shown(); // Somebody else shows it in the size that it has by now.
+    }
     const QImage* drawn = drawing->Picture(isVisible(), [self = QPointer(this)] {
         if (self)
             self->update();

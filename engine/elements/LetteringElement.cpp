@@ -1,7 +1,8 @@
 #include "engine/elements/LetteringElement.h"
 
+#include "engine/elements/PicturePainter.h"
+
 #include <QFont>
-#include <QPainter>
 #include <QPainterPathStroker>
 
 #include <cmath>
@@ -69,7 +70,7 @@ std::function<QImage()> LetteringElement::Drawing(QSize place) const
         picture.fill(Qt::transparent);
         const double scale = std::min(place.width() / bounds.width(), place.height() / bounds.height());
         const auto paint = [&](QImage& onto, auto work) {
-            QPainter painter(&onto);
+            PicturePainter painter(onto);
             painter.setRenderHint(QPainter::Antialiasing);
             painter.translate(place.width() / 2.0, place.height() / 2.0);
             painter.scale(scale, scale);
@@ -88,7 +89,7 @@ std::function<QImage()> LetteringElement::Drawing(QSize place) const
             QImage body(place, QImage::Format_ARGB32_Premultiplied);
             body.fill(Qt::transparent);
             paint(body, [&](QPainter& painter) { draw(painter, edge, edgeWidth * drawn); });
-            QPainter painter(&picture);
+            PicturePainter painter(picture);
             for (int y = int(std::lround(depth * drawn * scale)); y >= 0; --y)
                 painter.drawImage(0, y, body);
         }

@@ -1,6 +1,6 @@
 #include "engine/elements/PlateElement.h"
 
-#include <QPainter>
+#include "engine/elements/PicturePainter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -41,7 +41,7 @@ std::function<QImage()> PlateElement::Drawing(QSize place) const
     return [=, radius = radius, tone = tone, toneDeep = toneDeep, rim = rim, depth = depth, sunk = sunk] {
         QImage picture(corner ? 2 * corner + 2 : place.width(), place.height(), QImage::Format_ARGB32_Premultiplied);
         picture.fill(Qt::transparent);
-        QPainter painter(&picture);
+        PicturePainter painter(picture);
         painter.setRenderHint(QPainter::Antialiasing);
         painter.setPen(Qt::NoPen);
 

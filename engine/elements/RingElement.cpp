@@ -1,6 +1,6 @@
 #include "engine/elements/RingElement.h"
 
-#include <QPainter>
+#include "engine/elements/PicturePainter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -40,7 +40,7 @@ std::function<QImage()> RingElement::Drawing(QSize place) const
             toneDeep = toneDeep, track = track] {
         QImage picture(place, QImage::Format_ARGB32_Premultiplied);
         picture.fill(Qt::transparent);
-        QPainter painter(&picture);
+        PicturePainter painter(picture);
         painter.setRenderHint(QPainter::Antialiasing);
         const QRectF box = QRectF({}, place).adjusted(wide / 2, wide / 2, -wide / 2, -wide / 2);
         // Qt counts sixteenths of a degree against the clock.

@@ -1,6 +1,7 @@
 #include "foundation/blur/BlurredBackdrop.h"
 
-#include <QPainter>
+#include "engine/elements/PicturePainter.h"
+
 #include <QSvgRenderer>
 
 #include <algorithm>
@@ -20,7 +21,7 @@ QImage Drawn(const QString& file)
 {
     QImage picture(450, 975, QImage::Format_ARGB32_Premultiplied);
     picture.fill(Qt::transparent);
-    QPainter painter(&picture);
+    PicturePainter painter(picture);
     QSvgRenderer(file).render(&painter);
     return picture;
 }
@@ -95,7 +96,7 @@ void BlurredBackdrop::Animate(double lod, double dim)
 void BlurredBackdrop::Settle()
 {
     QImage dark = shot;
-    QPainter(&dark).fillRect(dark.rect(), dimColor);
+    PicturePainter(dark).fillRect(dark.rect(), dimColor);
     picture->SetSoftImage(dark);
     settled = true;
     Q_EMIT changed();

@@ -1,8 +1,8 @@
 #include "simulation/visuals/show/PitchPicture.h"
 
+#include "engine/elements/PicturePainter.h"
 #include "simulation/visuals/show/PitchPlane.h"
 
-#include <QPainter>
 #include <QPainterPath>
 
 #include <algorithm>
@@ -112,7 +112,7 @@ QImage DrawLines(const PitchPlane& plane, QSize size)
 {
     QImage mask(size, QImage::Format_Grayscale8);
     mask.fill(0);
-    QPainter painter(&mask);
+    PicturePainter painter(mask);
     painter.setRenderHint(QPainter::Antialiasing);
     const double metre = plane.Metre();
     painter.setPen(QPen(Qt::white, std::max(lineWidth * metre, 1.6), Qt::SolidLine, Qt::FlatCap, Qt::MiterJoin));
@@ -247,7 +247,7 @@ QImage DrawPitch(QSize size)
             out[column] = qRgb(byte(colour.red), byte(colour.green), byte(colour.blue));
         }
     }
-    QPainter painter(&picture);
+    PicturePainter painter(picture);
     painter.setRenderHint(QPainter::Antialiasing);
     for (const int side : {-1, 1})
     {
@@ -264,7 +264,7 @@ QImage SweepPitch(const QImage& pitch)
     const PitchPlane plane(pitch.size());
     QImage picture = pitch.copy();
     // Lights of the stands, shirts and the ball, as they would look from a fast train.
-    QPainter painter(&picture);
+    PicturePainter painter(picture);
     painter.setPen(Qt::NoPen);
     const std::array colours{QColor(236, 250, 246), QColor(255, 190, 90), QColor(110, 170, 255), QColor(236, 250, 246)};
     for (unsigned i = 0; i < 34; ++i)

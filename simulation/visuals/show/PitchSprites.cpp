@@ -1,9 +1,9 @@
 #include "simulation/visuals/show/PitchSprites.h"
 
+#include "engine/elements/PicturePainter.h"
 #include "simulation/visuals/PitchFrame.h"
 
 #include <QFont>
-#include <QPainter>
 #include <QPainterPath>
 #include <QSvgRenderer>
 
@@ -54,7 +54,7 @@ public:
     {
         QImage picture(width, bottom, QImage::Format_ARGB32_Premultiplied);
         picture.fill(Qt::transparent);
-        QPainter painter(&picture);
+        PicturePainter painter(picture);
         painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
         for (const Part& part : parts)
         {

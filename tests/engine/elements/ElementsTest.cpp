@@ -187,6 +187,25 @@ TEST_F(ElementsTest, APictureIsTintedFilledAndFitted)
     EXPECT_EQ(Pixel(900, 450), QColor(Qt::black));
 }
 
+TEST_F(ElementsTest, APictureIsFoundAgainWhereItIsShownInAnotherSize)
+{
+    auto* image = Make<ImageElement>(R"(
+        ImageElement { objectName: "small"; width: 300; height: 300 }
+        ImageElement { objectName: "large"; x: 300; width: 600; height: 600 }
+        Item { objectName: "place"; y: 900; width: 300; height: 300; transformOrigin: Item.TopLeft
+            ImageElement { objectName: "it"; width: 300; height: 300; visible: false } })");
+    QImage picture(90, 90, QImage::Format_ARGB32_Premultiplied);
+    picture.fill(Qt::white);
+    for (const char* name : {"small", "large", "it"})
+        Find<ImageElement>(name)->SetImage(picture);
+    EXPECT_EQ(Pixel(150, 150), QColor(Qt::white));
+    image->setVisible(true);
+    image->ensurePolished(); // The small one shows what it needs, but goes before it is drawn.
+    delete Find<ImageElement>("small");
+    Find<QQuickItem>("place")->setScale(2);
+    EXPECT_EQ(Pixel(450, 1350), QColor(Qt::white));
+}
+
 TEST_F(ElementsTest, NinePartsKeepTheirCorners)
 {
     // A red frame, ten pixels wide, around green.

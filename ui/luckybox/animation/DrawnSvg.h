@@ -1,7 +1,8 @@
 #pragma once
 
+#include "engine/elements/PicturePainter.h"
+
 #include <QImage>
-#include <QPainter>
 #include <QSvgRenderer>
 
 /// A drawing as a picture of that many pixels. On any thread.
@@ -12,7 +13,7 @@ inline QImage DrawnSvg(const QString& file, QSize pixels)
     QSvgRenderer renderer(file);
     if (renderer.isValid())
     {
-        QPainter painter(&picture);
+        PicturePainter painter(picture);
         renderer.render(&painter);
     }
     return picture;

@@ -1,5 +1,6 @@
 #include "ui/luckybox/animation/LuckyBoxOpenAnimator.h"
 
+#include "engine/elements/PicturePainter.h"
 #include "engine/motion/Offset.h"
 #include "engine/tasks/Background.h"
 #include "ui/luckybox/animation/DrawnSvg.h"
@@ -26,11 +27,11 @@ double Clamp01(double value)
 QImage LitDrawing(const QString& file, const QColor& light)
 {
     QImage picture = DrawnSvg(file, {900, 380});
-    QPainter painter(&picture);
+    PicturePainter painter(picture);
     painter.setCompositionMode(QPainter::CompositionMode_SourceAtop);
     painter.fillRect(picture.rect(), QColor(0, 0, 0, 120));
     painter.setCompositionMode(QPainter::CompositionMode_Multiply);
-    const QImage shape = picture;
+    const QImage shape = picture.copy();
     painter.fillRect(picture.rect(), light);
     painter.setCompositionMode(QPainter::CompositionMode_DestinationIn);
     painter.drawImage(0, 0, shape);

@@ -1,6 +1,6 @@
 #include "ui/packs/preview/PackTearAnimator.h"
 
-#include <QPainter>
+#include "engine/elements/PicturePainter.h"
 
 #include <cmath>
 
@@ -55,7 +55,7 @@ void PackTearAnimator::TearOff(QImage& picture, const QPolygonF& half)
 {
     picture.convertTo(QImage::Format_ARGB32_Premultiplied);
     const QPolygonF shape = QTransform::fromScale(picture.width(), picture.height()).map(half);
-    QPainter painter(&picture);
+    PicturePainter painter(picture);
     painter.setRenderHint(QPainter::Antialiasing);
     // Torn paper is white inside.
     painter.setCompositionMode(QPainter::CompositionMode_SourceAtop);

@@ -1,8 +1,8 @@
 #include "ui/packs/reveal/PackOpeningPage.h"
 
+#include "engine/elements/PicturePainter.h"
 #include "engine/tasks/Background.h"
 
-#include <QPainter>
 #include <QSvgRenderer>
 
 const DeclaredScreen<PackOpeningPagePresenter> declared;
@@ -17,7 +17,7 @@ Task<> PackOpeningPageView::DrawBackgroundAsync()
 {
     const QImage light = co_await RunInBackground([file = backgroundSprite] {
         QImage picture(450, 975, QImage::Format_ARGB32_Premultiplied); // Soft as it is, it needs no more.
-        QPainter painter(&picture);
+        PicturePainter painter(picture);
         QSvgRenderer(file).render(&painter);
         return picture;
     });

@@ -1,8 +1,7 @@
 #include "ui/packs/walkout/light/DissolvePicture.h"
 
+#include "engine/elements/PicturePainter.h"
 #include "engine/random/Random.h"
-
-#include <QPainter>
 
 #include <algorithm>
 
@@ -50,7 +49,7 @@ void Wave(QImage& picture)
           std::pair(0.7, -0.2), std::pair(0.86, 0.16), std::pair(1.0, -0.24)})
         folds.setColorAt(place,
                          light < 0 ? QColor(0, 0, 0, int(-255 * light)) : QColor(255, 255, 255, int(255 * light)));
-    QPainter painter(&picture);
+    PicturePainter painter(picture);
     painter.setCompositionMode(QPainter::CompositionMode_SourceAtop);
     painter.fillRect(picture.rect(), folds);
     const double edge = std::max(picture.width() / 110.0, 1.0);

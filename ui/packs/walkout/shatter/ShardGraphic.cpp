@@ -1,7 +1,8 @@
 #include "ui/packs/walkout/shatter/ShardGraphic.h"
 
+#include "engine/elements/PicturePainter.h"
+
 #include <QMatrix4x4>
-#include <QPainter>
 
 class ShardTurn : public QQuickTransform
 {
@@ -41,7 +42,7 @@ void ShardGraphic::SetShape(const QImage& pack, const QRectF& area, const PackSh
         return;
     QImage cut(place.size(), QImage::Format_ARGB32_Premultiplied);
     cut.fill(0);
-    QPainter painter(&cut);
+    PicturePainter painter(cut);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.translate(-place.topLeft());
     painter.setPen(Qt::NoPen);

@@ -1,8 +1,7 @@
 #include "ui/packs/walkout/stage/WalkoutGround.h"
 
+#include "engine/elements/PicturePainter.h"
 #include "engine/random/Random.h"
-
-#include <QPainter>
 
 #include <algorithm>
 #include <array>
@@ -37,7 +36,7 @@ void DrawPhones(QImage& picture, double pixels, const QList<QColor>& phones)
 {
     if (phones.isEmpty())
         return;
-    QPainter painter(&picture);
+    PicturePainter painter(picture);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setCompositionMode(QPainter::CompositionMode_Plus);
     painter.setPen(Qt::NoPen);
