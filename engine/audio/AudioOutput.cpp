@@ -2,6 +2,7 @@
 
 #include "engine/frames/FrameLoop.h"
 #include "engine/log/EngineLog.h"
+#include "engine/tasks/Background.h"
 
 #include <AL/al.h>
 #include <AL/alc.h>
@@ -28,6 +29,21 @@ Function Extension(ALCdevice* device, const char* name)
 }
 }
 
+/// An open device and what plays on it.
+struct AudioOutput::Line
+{
+    Line(ALCdevice* device, ALCcontext* context) : device(device), context(context) {}
+    ~Line()
+    {
+        alcDestroyContext(context);
+        alcCloseDevice(device);
+    }
+    Line(const Line&) = delete;
+
+    ALCdevice* const device;
+    ALCcontext* const context;
+};
+
 AudioSource::AudioSource(AudioOutput& output, QString group) : output(&output), group(std::move(group))
 {
     output.sources.push_back(this);
@@ -45,7 +61,7 @@ AudioSource::~AudioSource()
 void AudioSource::Connect()
 {
     voice = 0;
-    if (!output->context)
+    if (!output->line)
         return;
     alGenSources(1, &voice);
     alSourcei(voice, AL_SOURCE_RELATIVE, AL_TRUE);
@@ -223,6 +239,7 @@ AudioOutput::AudioOutput(Device kind) : kind(kind)
 
 AudioOutput::~AudioOutput()
 {
+    life.Cancel();
     for (AudioSource* source : sources)
         source->Stop();
     Disconnect();
@@ -233,12 +250,24 @@ AudioOutput::~AudioOutput()
 void AudioOutput::Connect()
 {
     if (kind == Device::Speakers)
-        opening = std::async(std::launch::async, Open, kind); // It takes longer than a frame has.
+        Forget(ConnectAsync());
     else if (kind == Device::Loopback)
         Use(Open(kind));
 }
 
-AudioOutput::Opened AudioOutput::Open(Device kind)
+/// To open a device takes longer than a frame has.
+Task<> AudioOutput::ConnectAsync()
+{
+    const CancellationToken alive = life.Token();
+    isConnecting = true;
+    LinePointer opened = co_await RunInBackground([] { return Open(Device::Speakers); });
+    if (alive.IsCancelled())
+        co_return;
+    isConnecting = false;
+    Use(std::move(opened));
+}
+
+AudioOutput::LinePointer AudioOutput::Open(Device kind)
 {
     ALCdevice* opened = nullptr;
     std::vector<ALCint> wishes{ALC_HRTF_SOFT, ALC_FALSE};
@@ -252,32 +281,33 @@ AudioOutput::Opened AudioOutput::Open(Device kind)
     }
     wishes.push_back(0);
     ALCcontext* made = opened ? alcCreateContext(opened, wishes.data()) : nullptr;
-    if (opened && !made)
+    if (made)
+        return std::make_shared<Line>(opened, made);
+    if (opened)
         alcCloseDevice(opened);
-    return made ? Opened{opened, made} : Opened{};
+    return nullptr;
 }
 
-void AudioOutput::Use(Opened opened)
+void AudioOutput::Use(LinePointer opened)
 {
-    if (!opened.context)
+    if (!opened)
     {
         if (!lost)
             EngineLog::Warning(QStringLiteral("[Audio] No sound device here; the game plays on without sound."));
         return;
     }
     lost = false;
-    device = opened.device;
-    context = opened.context;
-    alcMakeContextCurrent(static_cast<ALCcontext*>(context));
+    line = std::move(opened);
+    alcMakeContextCurrent(line->context);
     for (AudioSource* source : sources)
         source->Connect();
+    if (std::exchange(suspended, false))
+        SetSuspended(true); // He left before it was open.
 }
 
 void AudioOutput::Disconnect()
 {
-    if (opening.valid())
-        Use(opening.get());
-    if (!context)
+    if (!line)
         return;
     for (AudioSource* source : sources)
         source->Disconnect();
@@ -285,9 +315,7 @@ void AudioOutput::Disconnect()
         alDeleteBuffers(1, &buffer.name);
     buffers.clear();
     alcMakeContextCurrent(nullptr);
-    alcDestroyContext(static_cast<ALCcontext*>(context));
-    alcCloseDevice(static_cast<ALCdevice*>(device));
-    context = device = nullptr;
+    line.reset();
 }
 
 void AudioOutput::Reconnect()
@@ -300,12 +328,10 @@ void AudioOutput::OnFrame(double realSeconds)
 {
     if (suspended)
         return;
-    if (opening.valid() && opening.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
-        Use(opening.get());
     for (AudioSource* source : sources)
         source->Advance(realSeconds);
 
-    if (kind == Device::Loopback && device)
+    if (kind == Device::Loopback && line)
     {
         unrendered += realSeconds * LoopbackRate;
         const int count = int(unrendered);
@@ -313,7 +339,7 @@ void AudioOutput::OnFrame(double realSeconds)
         const std::size_t before = heard.size();
         heard.resize(before + std::size_t(count) * 2);
         const static auto render = Extension<LPALCRENDERSAMPLESSOFT>(nullptr, "alcRenderSamplesSOFT");
-        render(static_cast<ALCdevice*>(device), heard.data() + before, count);
+        render(line->device, heard.data() + before, count);
     }
     sinceCheck += realSeconds;
     if (kind != Device::Speakers || sinceCheck < secondsBetweenDeviceChecks)
@@ -321,10 +347,10 @@ void AudioOutput::OnFrame(double realSeconds)
     sinceCheck = 0;
     // Headphones without a wire come and go.
     ALCint connected = ALC_TRUE;
-    if (device)
-        alcGetIntegerv(static_cast<ALCdevice*>(device), ALC_CONNECTED, 1, &connected);
+    if (line)
+        alcGetIntegerv(line->device, ALC_CONNECTED, 1, &connected);
     lost = lost || !connected;
-    if (lost && !opening.valid())
+    if (lost && !isConnecting)
         Reconnect();
 }
 
@@ -357,11 +383,11 @@ void AudioOutput::SetSuspended(bool value)
     if (suspended == value)
         return;
     suspended = value;
-    if (kind != Device::Speakers || !device)
+    if (kind != Device::Speakers || !line)
         return;
-    if (const auto change = Extension<LPALCDEVICEPAUSESOFT>(static_cast<ALCdevice*>(device),
+    if (const auto change = Extension<LPALCDEVICEPAUSESOFT>(line->device,
                                                             value ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT"))
-        change(static_cast<ALCdevice*>(device));
+        change(line->device);
 }
 
 unsigned AudioOutput::BufferOf(const AudioClipPointer& clip)

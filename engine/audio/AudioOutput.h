@@ -2,8 +2,8 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/events/Event.h"
+#include "engine/tasks/Task.h"
 
-#include <future>
 #include <map>
 #include <memory>
 #include <string>
@@ -85,7 +85,7 @@ public:
     /// In decibels; -80 and below is silence.
     void SetGroupVolume(const QString& group, double decibels);
     double GroupVolume(const QString& group) const;
-    bool IsAudible() const { return context != nullptr; }
+    bool IsAudible() const { return line != nullptr; }
     /// While the game is in the background.
     void SetSuspended(bool value);
     void SuspendWith(Event<bool>& paused)
@@ -101,15 +101,13 @@ public:
 
 private:
     friend class AudioSource;
-    /// An open device and what plays on it; both null where there is none.
-    struct Opened
-    {
-        void* device = nullptr;
-        void* context = nullptr;
-    };
-    static Opened Open(Device kind);
+    struct Line;
+    using LinePointer = std::shared_ptr<Line>;
+    /// Null where there is no device.
+    static LinePointer Open(Device kind);
     void Connect();
-    void Use(Opened opened);
+    Task<> ConnectAsync();
+    void Use(LinePointer opened);
     void Disconnect();
     void OnFrame(double realSeconds);
     unsigned BufferOf(const AudioClipPointer& clip);
@@ -122,9 +120,8 @@ private:
         unsigned name;
     };
     Device kind;
-    std::future<Opened> opening;
-    void* device = nullptr;
-    void* context = nullptr;
+    LinePointer line;
+    bool isConnecting = false;
     bool suspended = false;
     bool lost = false;
     double sinceCheck = 0;
@@ -135,4 +132,5 @@ private:
     std::unordered_map<const AudioClip*, Buffer> buffers;
     Subscription frames;
     Subscription pauses;
+    CancellationSource life;
 };

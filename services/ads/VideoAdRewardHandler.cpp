@@ -2,6 +2,8 @@
 
 #include "server/client/GameServerTransport.h"
 
+#include <algorithm>
+
 Task<AdResult<ClaimRewardResponse>> GameServerVideoAdRewardService::ClaimReward(int adUnitCode, QString adProviderName,
                                                                                 CancellationToken token)
 {
@@ -16,8 +18,14 @@ Task<AdResult<ClaimRewardResponse>> GameServerVideoAdRewardService::ClaimReward(
     co_return mapper.FromGameServer(reply);
 }
 
-VideoAdRewardHandler::VideoAdRewardHandler(IVideoAdSystem& videoAdSystem, IVideoAdRewardService& rewardService)
-    : videoAdSystem(videoAdSystem), rewardService(rewardService)
+static QString KeyOf(const AdUnitType& unit)
+{
+    return QStringLiteral("Ad_Unanswered_%1").arg(unit.Value);
+}
+
+VideoAdRewardHandler::VideoAdRewardHandler(IVideoAdSystem& videoAdSystem, IVideoAdRewardService& rewardService,
+                                           IPreferences& preferences)
+    : videoAdSystem(videoAdSystem), rewardService(rewardService), preferences(preferences)
 {
     links +=
         videoAdSystem.PlayerEarnedReward.Subscribe([this](const VideoAdPlatform& platform, const AdUnitType& unit) {
@@ -33,10 +41,10 @@ VideoAdRewardHandler::VideoAdRewardHandler(IVideoAdSystem& videoAdSystem, IVideo
 
 void VideoAdRewardHandler::ShowAd(const AdUnitType& unit)
 {
-    if (const auto owed = unanswered.find(unit.Value); owed != unanswered.end())
+    if (const VideoAdPlatform* platform = WatchedAt(unit))
     {
         RewardEarned(unit);
-        Forget(ClaimAsync(*owed->second, unit));
+        Forget(ClaimAsync(*platform, unit));
     }
     else if (videoAdSystem.IsInitialized() && videoAdSystem.IsReadyToShow(unit))
         videoAdSystem.Show(unit);
@@ -44,15 +52,26 @@ void VideoAdRewardHandler::ShowAd(const AdUnitType& unit)
         AdNotAvailable(unit);
 }
 
+const VideoAdPlatform* VideoAdRewardHandler::WatchedAt(const AdUnitType& unit) const
+{
+    const std::vector<const VideoAdPlatform*> platforms = VideoAdPlatform::Members();
+    const auto found = std::ranges::find(platforms, preferences.GetString(KeyOf(unit)), &VideoAdPlatform::Name);
+    return found == platforms.end() ? nullptr : *found;
+}
+
 Task<> VideoAdRewardHandler::ClaimAsync(const VideoAdPlatform& platform, const AdUnitType& unit)
 {
     const CancellationToken alive = life.Token();
+    preferences.SetString(KeyOf(unit), platform.Name);
+    preferences.Save();
     const AdResult<ClaimRewardResponse> reply = co_await rewardService.ClaimReward(unit.Value, platform.Name, alive);
     if (alive.IsCancelled())
         co_return;
-    unanswered.erase(unit.Value);
-    if (!reply.IsSuccess() && reply.Error().Code.startsWith("client."))
-        unanswered[unit.Value] = &platform;
+    if (reply.IsSuccess() || !reply.Error().Code.startsWith("client."))
+    {
+        preferences.DeleteKey(KeyOf(unit));
+        preferences.Save();
+    }
     if (reply.IsSuccess())
     {
         RewardClaimed(reply.Value());

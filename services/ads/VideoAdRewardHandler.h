@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/preferences/IPreferences.h"
 #include "server/rpc/GameServerRpcCaller.h"
 #include "services/ads/AdResult.h"
 #include "services/ads/VideoAdSystem.h"
@@ -35,14 +36,15 @@ private:
 };
 
 /// Between the adverts and the server: whenever the player has earned a reward it is claimed, whether or not anybody
-/// still waits for it.
+/// still waits for it. A claim without an answer is remembered, also when the game ends.
 class VideoAdRewardHandler
 {
 public:
-    VideoAdRewardHandler(IVideoAdSystem& videoAdSystem, IVideoAdRewardService& rewardService);
+    VideoAdRewardHandler(IVideoAdSystem& videoAdSystem, IVideoAdRewardService& rewardService,
+                         IPreferences& preferences);
     ~VideoAdRewardHandler() { life.Cancel(); }
 
-    /// Claims at once when the unit's last advert was watched and only the answer to its claim was lost.
+    /// Claims at once when the unit's last advert was watched and its claim has had no answer.
     void ShowAd(const AdUnitType& unit);
     /// Throws when no unit has this number.
     void ShowAd(int unitCode) { ShowAd(Enumeration::FromValue<DefaultAdUnitType>(unitCode)); }
@@ -58,10 +60,12 @@ public:
 
 private:
     Task<> ClaimAsync(const VideoAdPlatform& platform, const AdUnitType& unit);
+    /// Where the unit's last advert was watched; null once the server has answered for it.
+    const VideoAdPlatform* WatchedAt(const AdUnitType& unit) const;
 
     IVideoAdSystem& videoAdSystem;
     IVideoAdRewardService& rewardService;
-    std::map<int, const VideoAdPlatform*> unanswered; // by unit: where the advert was watched
+    IPreferences& preferences;
     Subscriptions links;
     CancellationSource life;
 };

@@ -25,7 +25,7 @@ Task<bool> AdsStartupStep::ExecuteAsync()
     container.Get<TestAdvertScreen>().SetContainer(container.Get<GameWindow>().Layer(WindowLayer::Overlay));
     AdvertisementInstaller::InstallBindings(container);
     AdsTransportInstaller::InstallBindings(container);
-    container.Single<VideoAdRewardHandler, IVideoAdSystem, IVideoAdRewardService>();
+    container.Single<VideoAdRewardHandler, IVideoAdSystem, IVideoAdRewardService, IPreferences>();
     container
         .Single<RewardedAdWatcher, VideoAdRewardHandler, IToastService, IAudioService, SoundCatalog, IRestLogger>();
     container.Single<AdRevenueAnalyticsListener>([](Container& c) {

@@ -2,6 +2,7 @@ pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Foundation
+import Screens.Common
 
 // A popup that gives presents is one itself: a box with a lid, and on the lid what it is about, in golden light. Its rows
 // scroll under the lid when the phone is short.
@@ -11,6 +12,7 @@ Item {
     property string emblem
     property alias title: heading.text
     property alias closeButton: close
+    property alias retry: again
     property alias scroller: scroll
     default property alias inner: rows.data
     // How high the screen is, without the line of balances.
@@ -58,7 +60,13 @@ Item {
             // Rows that can be taken shine beyond their edges.
             anchors { left: parent.left; right: parent.right; top: parent.top; topMargin: 60 + 56 }
             maxHeight: root.room - root.emblemRise - root.lidHeight - root.edges - 40
-            Column { id: rows; width: scroll.width - 96; spacing: 24; anchors.horizontalCenter: parent.horizontalCenter }
+            Column {
+                id: rows
+                width: scroll.width - 96
+                spacing: 24
+                anchors.horizontalCenter: parent.horizontalCenter
+                RetryNote { id: again; anchors.horizontalCenter: parent.horizontalCenter }
+            }
         }
         // The lid's shadow lies on the rows.
         Rectangle {

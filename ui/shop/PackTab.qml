@@ -7,8 +7,7 @@ PackTabView {
     id: root
     scrollRect: list.scroller
     sectionsRoot: list.shelves
-    failureNote: list.failureNote
-    retryButton: list.retryButton
+    retry: list.retry
     yourPacksRoot: own
     ownedPacksContainer: strip
     ownedPackTemplate: Component { OwnedPack { width: root.packWidth } }

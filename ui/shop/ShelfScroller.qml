@@ -1,5 +1,6 @@
 import QtQuick
 import Engine
+import Screens.Common
 
 // The list of a shop's tab: its sections stand below each other, and what scrolls up sinks into the night behind the balances.
 Item {
@@ -8,8 +9,7 @@ Item {
     property alias shelves: column
     property real headerHeight
     property real shade
-    property alias failureNote: note
-    property alias retryButton: retry
+    property alias retry: note
     default property alias content: column.data
 
     Scroller {
@@ -24,14 +24,7 @@ Item {
             spacing: 56
         }
     }
-    GroupElement {
-        id: note
-        width: 900
-        height: retry.y + retry.height
-        anchors.centerIn: parent
-        Caption { id: words; text: "این بخش باز نشد"; size: Theme.heading; weight: Font.Black; color: Theme.textSoft; anchors.horizontalCenter: parent.horizontalCenter }
-        PrimaryButton { id: retry; icon: "repeat"; caption: "تلاش دوباره"; width: parent.width; anchors { top: words.bottom; topMargin: 44 } }
-    }
+    RetryNote { id: note; anchors.centerIn: parent }
     Rectangle {
         width: parent.width
         height: root.headerHeight + 130

@@ -14,13 +14,12 @@ ShopSectionsTabPresenter::ShopSectionsTabPresenter(const Services& services)
 void ShopSectionsTabPresenter::OnCreated()
 {
     affordabilityBinder.BindRefresh([this] { SectionsView().RefreshAffordability(); });
-    shopChanges = services.shop.Changed.Subscribe([this] { HandleShopChanged(); });
+    shopChanges = services.shop.Changed.Subscribe([this] { sections.HandleChanged(); });
 }
 
 void ShopSectionsTabPresenter::OnOpen()
 {
     PresenterBase::OnOpen();
-    whileOpen += SectionsView().retryButton->Clicked.Subscribe([this] { Forget(TryAgainAsync()); });
     SubscribeIap();
     TrackShopEntry();
     if (!sections.IsRendered())
@@ -51,13 +50,6 @@ Task<> ShopSectionsTabPresenter::RenderCurrentAsync(CancellationToken token)
     SectionsView().RebuildLayout();
 }
 
-void ShopSectionsTabPresenter::HandleShopChanged()
-{
-    sections.HandleChanged();
-    if (IsOpen() && SectionsView().failureNote->IsActive())
-        Forget(FetchAsync(UntilClosed())); // It has come after all.
-}
-
 Task<> ShopSectionsTabPresenter::FetchAsync(CancellationToken token)
 {
     if (services.shop.IsLoaded())
@@ -67,7 +59,6 @@ Task<> ShopSectionsTabPresenter::FetchAsync(CancellationToken token)
     }
     IRestLogger& logger = services.logger;
     const CancellationToken alive = CancellationToken::Of(this);
-    SectionsView().failureNote->SetActive(false);
     const LoadingHandle loading = co_await services.loading.ShowAsync();
     logger.Info(QStringLiteral("Shop sections tab fetch start"));
     try
@@ -80,7 +71,7 @@ Task<> ShopSectionsTabPresenter::FetchAsync(CancellationToken token)
         else
         {
             logger.Error(QStringLiteral("Shop sections tab fetch failed"));
-            ShowFailure();
+            Forget(WaitForShopAsync(token));
         }
     }
     catch (const Cancelled&)
@@ -91,21 +82,16 @@ Task<> ShopSectionsTabPresenter::FetchAsync(CancellationToken token)
     {
         logger.Error(std::current_exception(), QStringLiteral("Shop sections tab fetch failed"));
         alive.ThrowIfCancelled();
-        ShowFailure();
+        Forget(WaitForShopAsync(token));
     }
 }
 
-void ShopSectionsTabPresenter::ShowFailure()
+Task<> ShopSectionsTabPresenter::WaitForShopAsync(CancellationToken token)
 {
     SectionsView().DeactivateAll();
-    SectionsView().failureNote->SetActive(true);
-    services.facts.Outdate({Fact::Shop}); // It is asked for in silence until it comes.
-}
-
-Task<> ShopSectionsTabPresenter::TryAgainAsync()
-{
-    const LoadingHandle loading = co_await services.loading.ShowAsync();
-    co_await services.facts.CatchUpAsync({Fact::Shop, Fact::Packs});
+    co_await SectionsView().retry->UntilFreshAsync(services.facts, {Fact::Shop});
+    token.ThrowIfCancelled();
+    co_await sections.RenderFirstAsync(token);
 }
 
 Task<> ShopSectionsTabPresenter::PrewarmAsync(CancellationToken token)

@@ -58,10 +58,8 @@ private:
 
     ShopSectionsTabView& SectionsView() const { return *GetView<ShopSectionsTabView>(); }
     SectionElement::CellSetup CellSetup() const;
-    void HandleShopChanged();
     Task<> FetchAsync(CancellationToken token);
-    void ShowFailure();
-    Task<> TryAgainAsync();
+    Task<> WaitForShopAsync(CancellationToken token);
     void TrackShopEntry();
 
     // Purchases for money

@@ -2,7 +2,6 @@
 
 void ShopSectionsTabView::OnCreated()
 {
-    failureNote->SetActive(false);
     scrolling = scrollRect->Scrolled.Subscribe([this] { Q_EMIT scrolled(); });
 }
 
@@ -38,7 +37,6 @@ Task<> ShopSectionsTabView::RenderSectionsAsync(ShopSections byCode, SectionElem
                                                 CancellationToken token)
 {
     const Busy::Hold hold = rendering.Begin();
-    failureNote->SetActive(false);
     bool isOrderNew = false;
     for (const SectionConfig* config : sectionConfigs)
     {

@@ -3,6 +3,7 @@
 #include "engine/elements/ScrollElement.h"
 #include "engine/tasks/Busy.h"
 #include "foundation/screens/ViewBase.h"
+#include "ui/common/RetryOffer.h"
 #include "ui/shop/SectionElement.h"
 
 #include <QQmlListProperty>
@@ -56,8 +57,7 @@ class ShopSectionsTabView : public ViewBase
     Q_OBJECT
     ELEMENT(QQuickItem, sectionsRoot)
     ELEMENT(ScrollElement, scrollRect)
-    ELEMENT(VisualElement, failureNote)
-    ELEMENT(ButtonElement, retryButton) // on the note
+    ELEMENT(RetryOffer, retry)
     Q_PROPERTY(QQmlListProperty<SectionConfig> sectionConfigs READ SectionConfigs)
     /// What the balances cover of the list.
     Q_PROPERTY(double headerHeight MEMBER headerHeight)

@@ -6,8 +6,7 @@ StoreTabView {
     id: root
     scrollRect: list.scroller
     sectionsRoot: list.shelves
-    failureNote: list.failureNote
-    retryButton: list.retryButton
+    retry: list.retry
     headerHeight: list.headerHeight
     sectionConfigs: [
         SectionConfig {

@@ -8,6 +8,7 @@ import Screens.Squad
 SquadTabView {
     id: root
     board: pitch
+    retry: again
     displayFilter: display
     teamRatingTicker: power
     additionalOverallTicker: net
@@ -165,6 +166,7 @@ SquadTabView {
             Badge { id: newcomer; active: false; anchors { right: parent.right; top: parent.top } }
         }
     }
+    RetryNote { id: again; anchors.centerIn: pitch }
     GroupElement {
         id: explanation
         blocksInput: true

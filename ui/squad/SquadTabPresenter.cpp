@@ -75,12 +75,26 @@ void SquadTabPresenter::StartBindings(CancellationToken token)
     RenderRecoveryCountdown();
     visitedCategories = {benchFilter};
     shownAsNew.clear();
-    services.snapshots.Bind([this](const SquadSnapshot&) { TakeServerLineup(); }, token);
+    Forget(FillAsync(token));
     Forget(RefreshProgressionAsync(token));
     Forget(RefreshConditionAsync(token, true));
-    services.formations.BindFormations(
-        [this](const std::vector<FormationModel>& formations) { HandleFormationsResult(formations); }, token);
     Forget(RecoveryCountdownAsync(token));
+}
+
+Task<> SquadTabPresenter::FillAsync(CancellationToken token)
+{
+    const Task<> squad = services.snapshots.EnsureLoadedAsync(token);
+    const Task<> formations = services.formations.EnsureLoadedAsync(token);
+    co_await squad;
+    token.ThrowIfCancelled();
+    if (services.snapshots.GetSnapshot())
+        TakeServerLineup();
+    co_await formations;
+    token.ThrowIfCancelled();
+    if (services.formations.Formations())
+        HandleFormationsResult(*services.formations.Formations());
+    if (!services.snapshots.GetSnapshot() || !services.formations.Formations())
+        GetView().retry->Offer([this] { return FillAsync(UntilClosed()); });
 }
 
 // The server's line-up and what the player makes of it

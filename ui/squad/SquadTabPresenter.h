@@ -69,6 +69,7 @@ protected:
 
 private:
     void StartBindings(CancellationToken token);
+    Task<> FillAsync(CancellationToken token);
 
     // The server's line-up and what the player makes of it
     void HandleSnapshotChanged();

@@ -3,6 +3,7 @@
 #include "foundation/screens/ViewBase.h"
 #include "foundation/widgets/NumberTicker.h"
 #include "foundation/widgets/WidgetBehaviour.h"
+#include "ui/common/RetryOffer.h"
 #include "ui/common/squad/SquadBoardView.h"
 #include "ui/common/squad/SquadDisplayFilter.h"
 
@@ -36,6 +37,7 @@ class SquadTabView : public ViewBase
     Q_OBJECT
     QML_ELEMENT
     ELEMENT(SquadBoardView, board)
+    ELEMENT(RetryOffer, retry) // on the empty board
     ELEMENT(SquadDisplayFilter, displayFilter)
     ELEMENT(NumberTicker, teamRatingTicker)
     ELEMENT(NumberTicker, additionalOverallTicker)

@@ -32,7 +32,7 @@ struct RewardedAdsTest : testing::Test
         container.Instance<ITestAdvertScreen>(viewer);
         AdvertisementInstaller::InstallBindings(container);
         AdsTransportInstaller::InstallBindings(container);
-        container.Single<VideoAdRewardHandler, IVideoAdSystem, IVideoAdRewardService>();
+        container.Single<VideoAdRewardHandler, IVideoAdSystem, IVideoAdRewardService, IPreferences>();
         container.Single<AdInitializerBehaviour, IVideoAdSystem, IAdInitializationSystem, IAdConfigProvider>();
         watcher.emplace(road.Get<VideoAdRewardHandler>(), road.toasts, audio, sounds, road.logger);
         revenue.emplace(road.Get<VideoAdRewardHandler>(), analytics, road.container.Find<AdEcpmConfig>(), road.logger);
@@ -165,6 +165,7 @@ struct SlowAdverts : IVideoAdSystem, IVideoAdRewardService
     using Reply = AdResult<ClaimRewardResponse>;
     QStringList shown;
     std::vector<CompletionSource<Reply>> claims;
+    MemoryPreferences preferences;
     bool IsInitialized() const override { return true; }
     void Initialize(const std::vector<VideoAdUnitData>&, AdPlatformSetting, AdPlatformInitializationType) override {}
     bool IsReadyToShow(const AdUnitType&) const override { return true; }
@@ -194,7 +195,7 @@ struct RewardedAdWatcherTest : testing::Test
     ScreenWorld world;
     SlowAdverts adverts;
     Toasts toasts;
-    VideoAdRewardHandler handler{adverts, adverts};
+    VideoAdRewardHandler handler{adverts, adverts, adverts.preferences};
     RewardedAdWatcher watcher{handler, toasts, world.audio, world.sounds, world.logger};
 };
 }
@@ -226,11 +227,14 @@ TEST_F(RewardedAdWatcherTest, AnEarnedRewardIsClaimedWhoeverLeavesAndNeverAsksFo
     adverts.claims.at(0).TryComplete(SlowAdverts::Reply::Fail({"client.no_internet", ""}));
     EXPECT_EQ(After(watch), false);
 
-    const Task<bool> again = watcher.WatchAsync(Unit::ShopSlot1, {});
+    // The game ends, and comes back.
+    VideoAdRewardHandler nextHandler{adverts, adverts, adverts.preferences};
+    RewardedAdWatcher next{nextHandler, toasts, world.audio, world.sounds, world.logger};
+    const Task<bool> again = next.WatchAsync(Unit::ShopSlot1, {});
     EXPECT_EQ(adverts.shown.size(), 1);
     adverts.claims.at(1).TryComplete(SlowAdverts::Reply::Ok({}));
     EXPECT_EQ(After(again), true);
-    Forget(watcher.WatchAsync(Unit::ShopSlot1, {}));
+    Forget(next.WatchAsync(Unit::ShopSlot1, {}));
     EXPECT_EQ(adverts.shown.size(), 2);
 }
 

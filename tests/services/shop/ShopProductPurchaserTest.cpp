@@ -72,7 +72,7 @@ struct ShopProductPurchaserTest : testing::Test
     PurchaseAffordability affordability{guard, catalog};
     ShopService shop{server, world.logger};
     PacksService packs{server, world.logger};
-    VideoAdRewardHandler handler{adverts, adverts};
+    VideoAdRewardHandler handler{adverts, adverts, adverts.preferences};
     RewardedAdWatcher watcher{handler, witness, world.audio, world.sounds, world.logger};
     FreshMarket fresh{wallet, shop, packs};
     ShopProductPurchaser purchaser{{shop, fresh.paid, fresh.facts, affordability, watcher, witness, witness,
@@ -181,6 +181,20 @@ TEST_F(ShopProductPurchaserTest, AdvertsAddUpToAReward)
     EXPECT_EQ(After(purchaser.ClaimViaAdAsync(Product(), {})), Kind::Failed);
     EXPECT_EQ(witness.toasts, QStringList("خطایی رخ داد. لطفا دوباره تلاش کنید."));
     EXPECT_TRUE(server.calls.isEmpty());
+}
+
+TEST_F(ShopProductPurchaserTest, AnAdvertsRewardIsReportedWhoeverHasLeft)
+{
+    server.product.PurchaseType = ShopPurchaseType::Ad;
+    server.product.Price = 1;
+    CancellationSource screen;
+    server.busy.emplace();
+    const Task<PurchaseOutcome> left = purchaser.ClaimViaAdAsync(Product(), screen.Token());
+    EXPECT_FALSE(After(left));
+    screen.Cancel();
+    server.busy->TryComplete();
+    EXPECT_EQ(After(left), Kind::Cancelled);
+    EXPECT_EQ(witness.lines, (QStringList{"hold coin", "release coin", "source 6 shop_ad_reward shop-slot-1"}));
 }
 
 TEST_F(ShopProductPurchaserTest, AFilmThatWasWatchedCountsWhateverIsLostAfterwards)

@@ -87,6 +87,7 @@ public:
         c.Instance(luckyBoxes);
         payments.facts.Keep(Fact::League, leagues, &LeagueService::RefreshAsync);
         c.Instance(payments.paid);
+        c.Instance(payments.facts);
         ScreensInstaller::InstallBindings(c);
         world.registry.Replace("Page/MainMenu", [this](Container&) { return std::make_unique<Menu>(menuOpenings); });
     }

@@ -90,12 +90,12 @@ TEST_F(ShopTabsTest, WhatComesDuringTheFirstDrawingIsDrawnAfterwards)
 TEST_F(ShopTabsTest, AShopThatDoesNotComeIsAskedForAgain)
 {
     StoreTabView& view = OpensClosedStore();
-    EXPECT_TRUE(view.failureNote->IsActive());
+    EXPECT_TRUE(view.retry->IsActive());
     tab->Hide();
     server.isShopClosed = false;
     tab->Show();
     Pass(0.1);
-    EXPECT_FALSE(view.failureNote->IsActive());
+    EXPECT_FALSE(view.retry->IsActive());
     EXPECT_TRUE(view.HasActiveSection("coin"));
 }
 
@@ -110,14 +110,14 @@ TEST_F(ShopTabsTest, WhoDoesNotLikeToWaitForAShopAsksAgain)
     tab->Show();
     Pass(0.1);
     Save("packs-not-loaded");
-    Tap(view.retryButton);
+    Tap(view.retry->Button());
     Pass(0.1);
-    EXPECT_TRUE(view.failureNote->IsActive());
+    EXPECT_TRUE(view.retry->IsActive());
     server.isShopClosed = false;
     server.refusal.reset();
-    Tap(view.retryButton);
+    Tap(view.retry->Button());
     Pass(0.1);
-    EXPECT_FALSE(view.failureNote->IsActive());
+    EXPECT_FALSE(view.retry->IsActive());
     EXPECT_TRUE(view.HasActiveSection("pack_permanent"));
     EXPECT_EQ(view.OwnedPacks().size(), 1u);
 }
@@ -127,7 +127,7 @@ TEST_F(ShopTabsTest, ALateShopComesByItself)
     StoreTabView& view = OpensClosedStore();
     server.isShopClosed = false;
     Pass(2.5);
-    EXPECT_FALSE(view.failureNote->IsActive());
+    EXPECT_FALSE(view.retry->IsActive());
     EXPECT_TRUE(view.HasActiveSection("coin"));
 }
 

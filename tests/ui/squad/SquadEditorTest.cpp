@@ -235,8 +235,13 @@ TEST_F(SquadEditorTest, EachFilterHasAListOfItsOwnPageByPage)
     view->OutOfSquadFilterSelected.Raise(PositionCategory::Goalkeeper);
     Pass(0.3);
     EXPECT_FALSE(view->outOfSquadLoadingIndicator->IsActive());
-    EXPECT_EQ(view->emptyHint->Text(), "این بخش باز نشد");
     Save("squad-editor-not-loaded");
+    broken.clear();
+    replies["cards_owned_list_out_of_squad"] = Page(1, 1, 3);
+    Tap(view->retry->Button());
+    Pass(0.3);
+    EXPECT_FALSE(view->retry->IsActive());
+    EXPECT_EQ(Ids(view->outOfSquadContainer).size(), 3u);
 }
 
 TEST_F(SquadEditorTest, AListThatShrankKeepsItsOrderWhenItGrowsAgain)

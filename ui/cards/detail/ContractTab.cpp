@@ -69,6 +69,8 @@ Task<> PlayerCardDetailContractTabPresenter::LoadAsync(CancellationToken token)
         overlay.Dispose();
         services.logger.Warn("[ContractTab] GetCondition failed: " + state.Error().Key);
         ShowError(services.toast, state.Error());
+        if (!condition)
+            Missing.Raise();
         co_return;
     }
     condition = state.Value();
@@ -206,12 +208,14 @@ Task<> PlayerCardDetailContractTabPresenter::RenewAsync(Showing began, Condition
     if (began.Shown.IsCancelled())
         co_return;
     view.SetSpendInteractable(true);
-    if (wasDoneBefore && !began.Active.IsCancelled())
-        co_await LoadAsync(began.Active);
-    else if (!reply.IsSuccess())
-        ShowError(services.toast, reply.Error());
     if (!reply.IsSuccess())
+    {
+        if (!wasDoneBefore)
+            ShowError(services.toast, reply.Error());
+        else if (!began.Active.IsCancelled())
+            co_await LoadAsync(began.Active);
         co_return;
+    }
     const int before = condition ? condition->ContractMatchesRemaining : 0;
     condition = reply.Value();
     SetSteps(0);

@@ -14,6 +14,13 @@ void PlayerCardDetailPopupPresenter::OnCreated()
     statusTab = std::make_unique<PlayerCardDetailStatusTabPresenter>(*this, *view.statusTab, services.status);
     tabs = {contractTab.get(), statsTab.get(), levelTab.get(), statusTab.get()};
 
+    for (PlayerCardDetailTabPresenterBase* tab : tabs)
+        links += tab->Missing.Subscribe([this] {
+            GetView().retry->Offer([this] {
+                SelectTab(currentTab);
+                return Done();
+            });
+        });
     links += view.CloseClicked.Subscribe([this] { Hide(); });
     links += view.TabClicked.Subscribe([this](PlayerCardDetailTab tab) { SelectTab(tab); });
     links += levelTab->ReadyToUpgradeChanged.Subscribe(
@@ -86,6 +93,7 @@ PlayerCardDetailTab PlayerCardDetailPopupPresenter::FirstTab() const
 void PlayerCardDetailPopupPresenter::SelectTab(PlayerCardDetailTab tab)
 {
     currentTab = tab;
+    GetView().retry->SetActive(false);
     GetView().tabBar->SetActiveTab(tab);
     for (PlayerCardDetailTabPresenterBase* one : tabs)
         if (one->Tab() == tab)

@@ -1,6 +1,7 @@
 import QtQuick
 import Engine
 import Foundation
+import Screens.Common
 import Screens.Cards
 
 // The man leads; below him stands the tab, and at the foot the way out for the thumb.
@@ -25,6 +26,7 @@ PlayerCardDetailPopupView {
     contractTab: contract
     statsTab: info
     upgradeTab: level
+    retry: again
     celebration: party
     defaultFlag: ":/icons/flag.svg"
     defaultClubLogo: ":/club/logos/none.svg"
@@ -64,7 +66,9 @@ PlayerCardDetailPopupView {
                 }
             }
         }
+        RetryNote { id: again; anchors { centerIn: parent; verticalCenterOffset: -20 } }
         Item {
+            visible: !again.active
             anchors { fill: parent; topMargin: 230 }
             CardStatusTab { id: status; anchors.fill: parent }
             CardLevelTab { id: level; anchors.fill: parent }

@@ -8,6 +8,7 @@
 #include "ui/cards/detail/StatsTab.h"
 #include "ui/cards/detail/StatusTabView.h"
 #include "ui/cards/detail/UpgradeTabView.h"
+#include "ui/common/RetryOffer.h"
 #include "ui/common/squad/CardPicture.h"
 
 /// The man stands in the floodlights, and below him one of four tabs.
@@ -34,6 +35,7 @@ class PlayerCardDetailPopupView : public PopupViewBase
     ELEMENT(PlayerCardDetailContractTabView, contractTab)
     ELEMENT(PlayerCardDetailStatsTabView, statsTab)
     ELEMENT(PlayerCardDetailUpgradeTabView, upgradeTab)
+    ELEMENT(RetryOffer, retry) // in a tab's place
     ELEMENT(PlayerCardDetailCelebrationAnimator, celebration)
     Q_PROPERTY(QString defaultFlag MEMBER defaultFlag REQUIRED)
     Q_PROPERTY(QString defaultClubLogo MEMBER defaultClubLogo REQUIRED)

@@ -33,6 +33,9 @@ public:
         shown.Cancel();
     }
 
+    /// There is nothing to show, for the server did not say it. Choosing the tab once more asks again.
+    Event<> Missing;
+
     virtual PlayerCardDetailTab Tab() const = 0;
     /// For each showing, before the first tab is chosen.
     virtual void Bind(PopupPointer value)

@@ -56,6 +56,7 @@ Task<> PlayerCardDetailUpgradeTabPresenter::LoadAsync(CancellationToken token)
     {
         overlay.Dispose();
         services.logger.Warn("[UpgradeTab] GetState failed: " + state.Error().Key);
+        Missing.Raise();
         co_await ShowErrorDialogAsync(state.Error());
         co_return;
     }

@@ -119,8 +119,14 @@ Task<> SellPlayersPagePresenter::FetchPageAsync(CancellationToken token, bool sh
                 cards.push_back(card);
     }
     else
+    {
         services.logger.Error("[SellPlayers] out-of-squad load failed (key=" + reply.Error().Key + ")");
-    GetView().SetLoadFailed(!reply.IsSuccess());
+        if (cards.empty())
+            GetView().retry->Offer([this] {
+                StartLoad();
+                return Done();
+            });
+    }
     RenderGrid(); // After a failure too: cards that were sold must not stay.
     isLoading = false;
 }

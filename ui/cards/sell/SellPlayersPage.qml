@@ -11,6 +11,7 @@ SellPlayersPageView {
     gridContainer: grid
     gridScroll: scroll
     emptyHint: nobody
+    retry: again
     categoryFilters: categories
     positionFilters: positions
     sellBar: offer
@@ -60,7 +61,8 @@ SellPlayersPageView {
             bottomPadding: 100
         }
     }
-    Caption { id: nobody; active: false; color: Theme.textOnBlue; anchors { horizontalCenter: scroll.horizontalCenter; top: scroll.top; topMargin: 300 } }
+    RetryNote { id: again; anchors { horizontalCenter: scroll.horizontalCenter; top: scroll.top; topMargin: 300 } }
+    Caption { id: nobody; active: false; text: "در این خط بازیکنی برای فروش نداری"; color: Theme.textOnBlue; anchors { horizontalCenter: scroll.horizontalCenter; top: scroll.top; topMargin: 300 } }
     Item {
         id: foot
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom }

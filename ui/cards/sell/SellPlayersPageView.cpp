@@ -94,6 +94,7 @@ void SellPlayersPageView::ClearGrid()
     Cells().DeactivateAllItems();
     gridScroll->SetPosition({});
     emptyHint->SetActive(false);
+    retry->SetActive(false);
 }
 
 void SellPlayersPageView::RenderGrid(const std::vector<SellPlayerCardModel>& cells, const BannerAssetService& banners)
@@ -101,13 +102,7 @@ void SellPlayersPageView::RenderGrid(const std::vector<SellPlayerCardModel>& cel
     Cells().Fill(cells, [&](SellPlayerCardElement& element, const SellPlayerCardModel& cell) {
         element.Setup(cell, banners, [this](int instanceId) { SelectionToggled.Raise(instanceId); });
     });
-    emptyHint->SetActive(cells.empty());
-}
-
-void SellPlayersPageView::SetLoadFailed(bool hasFailed)
-{
-    emptyHint->SetText(hasFailed ? QStringLiteral("این بخش باز نشد")
-                                 : QStringLiteral("در این خط بازیکنی برای فروش نداری"));
+    emptyHint->SetActive(cells.empty() && !retry->IsActive());
 }
 
 void SellPlayersPageView::SetSellBar(int count, qint64 total, const CurrencyCatalog& currencies)

@@ -10,6 +10,7 @@
 #include "ui/common/BannerAssetView.h"
 #include "ui/common/CategoryFilters.h"
 #include "ui/common/PositionFilters.h"
+#include "ui/common/RetryOffer.h"
 #include "ui/common/SquadPositionElement.h"
 
 /// What one cell of the grid shows.
@@ -79,6 +80,7 @@ class SellPlayersPageView : public ViewBase
     ELEMENT(QQuickItem, gridContainer)
     ELEMENT(ScrollElement, gridScroll)
     ELEMENT(TextElement, emptyHint)
+    ELEMENT(RetryOffer, retry)
     ELEMENT(CategoryFilters, categoryFilters)
     ELEMENT(PositionFilters, positionFilters)
     ELEMENT(VisualElement, sellBar)
@@ -108,8 +110,6 @@ public:
     void SetCapCounter(int owned, int max);
     void ClearGrid();
     void RenderGrid(const std::vector<SellPlayerCardModel>& cells, const BannerAssetService& banners);
-    /// Says why there is nobody: a list that did not come is not an empty one.
-    void SetLoadFailed(bool hasFailed);
     /// The button shows what the selected cards bring.
     void SetSellBar(int count, qint64 total, const CurrencyCatalog& currencies);
     void SetConfirmingSell(bool value);

@@ -63,7 +63,8 @@ void EditTeamAccountPagePresenter::OnOpen()
     const CancellationToken token = UntilClosed();
     BindClub(token);
     GetView().SetActiveTab(activeTab);
-    BindCatalogues(token);
+    hasAsked = false;
+    Forget(FillGridsAsync(token));
 }
 
 void EditTeamAccountPagePresenter::OnClose()
@@ -104,29 +105,24 @@ void EditTeamAccountPagePresenter::BindClub(const CancellationToken& token)
         [this](const std::vector<LeagueTrophyModel>& trophies) { GetView().trophyGallery->Render(trophies); }, token);
 }
 
-void EditTeamAccountPagePresenter::BindCatalogues(const CancellationToken& token)
+Task<> EditTeamAccountPagePresenter::FillGridsAsync(CancellationToken token)
 {
-    services.kits.BindItemsFetch(
-        [this](const std::vector<KitItem>& kits) {
-            kitItems.clear();
-            for (const KitItem& kit : kits)
-                kitItems.push_back({kit.Id, services.kits.GetKitSprite(kit.Id)});
-            if (activeTab == EditTeamAccountTab::Kit)
-                RenderActiveGrid();
-        },
-        token);
-    services.logos.BindItemsFetch(
-        [this](const std::vector<LogoItem>& logos) {
-            logoItems.clear();
-            for (const LogoItem& logo : logos)
-            {
-                const QString sprite = services.logos.GetLogoSprite(logo.Id);
-                logoItems.push_back({logo.Id, sprite.isEmpty() ? GetView().DefaultLogoSprite() : sprite});
-            }
-            if (activeTab == EditTeamAccountTab::Logo)
-                RenderActiveGrid();
-        },
-        token);
+    const Task<> kits = services.kits.EnsureLoadedAsync(token);
+    const Task<> logos = services.logos.EnsureLoadedAsync(token);
+    co_await kits;
+    co_await logos;
+    token.ThrowIfCancelled();
+    kitItems.clear();
+    for (const KitItem& kit : services.kits.GetAll())
+        kitItems.push_back({kit.Id, services.kits.GetKitSprite(kit.Id)});
+    logoItems.clear();
+    for (const LogoItem& logo : services.logos.GetAll())
+    {
+        const QString sprite = services.logos.GetLogoSprite(logo.Id);
+        logoItems.push_back({logo.Id, sprite.isEmpty() ? GetView().DefaultLogoSprite() : sprite});
+    }
+    hasAsked = true;
+    RenderActiveGrid();
 }
 
 void EditTeamAccountPagePresenter::SelectTab(EditTeamAccountTab tab)
@@ -143,7 +139,11 @@ void EditTeamAccountPagePresenter::RenderActiveGrid()
     gridDrawing.Cancel();
     gridDrawing = CancellationSource{UntilClosed()};
     const bool isKit = activeTab == EditTeamAccountTab::Kit;
-    Forget(DrawGridAsync(isKit ? kitItems : logoItems, isKit ? stagedKit : stagedLogo, gridDrawing.Token()));
+    const std::vector<EditTeamAccountItemData>& items = isKit ? kitItems : logoItems;
+    GetView().retry->SetActive(false);
+    if (hasAsked && items.empty())
+        GetView().retry->Offer([this] { return FillGridsAsync(UntilClosed()); });
+    Forget(DrawGridAsync(items, isKit ? stagedKit : stagedLogo, gridDrawing.Token()));
 }
 
 Task<> EditTeamAccountPagePresenter::DrawGridAsync(std::vector<EditTeamAccountItemData> items, int selectedId,

@@ -13,6 +13,7 @@
 #include "services/club/LogoService.h"
 #include "ui/club/parts/ClubIdentityCard.h"
 #include "ui/club/parts/TrophyGalleryRow.h"
+#include "ui/common/RetryOffer.h"
 
 class EditTeamAccountPageDataModel : public DataModelBase
 {
@@ -76,6 +77,7 @@ class EditTeamAccountPageView : public ViewBase
     ELEMENT(ScrollElement, gridScroll)
     ELEMENT(QQuickItem, gridContainer)
     ELEMENT(QQmlComponent, gridItemTemplate)
+    ELEMENT(RetryOffer, retry) // in place of a grid
     ELEMENT(ButtonElement, honorsTabButton)
     ELEMENT(ButtonElement, logoTabButton)
     ELEMENT(ButtonElement, kitTabButton)
@@ -134,7 +136,7 @@ protected:
 private:
     void ListenToButtons();
     void BindClub(const CancellationToken& token);
-    void BindCatalogues(const CancellationToken& token);
+    Task<> FillGridsAsync(CancellationToken token);
     void SelectTab(EditTeamAccountTab tab);
     void RenderActiveGrid();
     Task<> DrawGridAsync(std::vector<EditTeamAccountItemData> items, int selectedId, CancellationToken token);
@@ -150,6 +152,7 @@ private:
     EditTeamAccountTab activeTab = EditTeamAccountTab::Kit;
     std::vector<EditTeamAccountItemData> kitItems;
     std::vector<EditTeamAccountItemData> logoItems;
+    bool hasAsked = false; // What is empty now did not come.
     int stagedKit = 0;
     int stagedLogo = 0;
     CancellationSource gridDrawing;

@@ -3,6 +3,7 @@ import QtQuick
 import Engine
 import Foundation
 import Screens.Club
+import Screens.Common
 
 EditTeamAccountPageView {
     id: root
@@ -11,6 +12,7 @@ EditTeamAccountPageView {
     gridScroll: scroll
     gridContainer: grid
     gridItemTemplate: Component { AppearanceCell { width: (grid.width - 2 * grid.spacing) / 3 } }
+    retry: again
     honorsTabButton: honors
     logoTabButton: logos
     kitTabButton: kits
@@ -49,6 +51,7 @@ EditTeamAccountPageView {
                     AppearanceTab { id: kits; caption: "پیراهن"; width: parent.width / 3; height: parent.height }
                 }
             }
+            RetryNote { id: again; anchors.horizontalCenter: parent.horizontalCenter }
             Grid { id: grid; columns: 3; spacing: 26; width: parent.width - 2 * Theme.margin; anchors.horizontalCenter: parent.horizontalCenter }
         }
     }

@@ -50,9 +50,9 @@ Task<> LeaguePagePresenter::FetchAsync(CancellationToken token)
     const Result<Leagues> reply = co_await services.leagues.RefreshEligibleAsync(token);
     token.ThrowIfCancelled();
     if (reply.IsSuccess())
-        RenderFirst(reply.Value());
-    else
-        ShowError(services.toasts, reply.Error());
+        co_return RenderFirst(reply.Value());
+    ShowError(services.toasts, reply.Error());
+    GetView().retry->Offer([this] { return FetchAsync(UntilClosed()); });
 }
 
 void LeaguePagePresenter::RenderFirst(const Leagues& leagues)

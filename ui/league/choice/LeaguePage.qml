@@ -2,6 +2,7 @@ pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Foundation
+import Screens.Common
 import Screens.League
 
 LeaguePageView {
@@ -11,6 +12,7 @@ LeaguePageView {
     cardTemplate: Component { LeagueCard { height: leagues.height } }
     backButton: title.backButton
     errorText: problem
+    retry: again
 
     PageBackground { source: ":/scenery/floodlit.svg" }
     PageTitle { id: title; title: "انتخاب لیگ" }
@@ -22,6 +24,7 @@ LeaguePageView {
         anchors { left: parent.left; right: parent.right; top: parent.top; topMargin: 448 }
         Item { id: strip; height: parent.height }
     }
+    RetryNote { id: again; anchors.centerIn: leagues }
     Caption {
         id: problem
         active: false

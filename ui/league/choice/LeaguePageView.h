@@ -2,6 +2,7 @@
 
 #include "foundation/screens/ViewBase.h"
 #include "foundation/widgets/SnapScrollPager.h"
+#include "ui/common/RetryOffer.h"
 #include "ui/league/choice/LeagueElement.h"
 
 /// Leagues as cards to leaf through. A tap on a card at the side only brings it to the middle.
@@ -14,6 +15,7 @@ class LeaguePageView : public ViewBase
     ELEMENT(QQmlComponent, cardTemplate)
     ELEMENT(ButtonElement, backButton)
     ELEMENT(TextElement, errorText)
+    ELEMENT(RetryOffer, retry)
     Q_PROPERTY(double initialSlideSecondsPerStep MEMBER initialSlideSecondsPerStep)
     Q_PROPERTY(double initialSlideMinSeconds MEMBER initialSlideMinSeconds)
     Q_PROPERTY(double initialSlideMaxSeconds MEMBER initialSlideMaxSeconds)

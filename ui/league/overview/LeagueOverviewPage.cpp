@@ -51,6 +51,24 @@ void LeagueOverviewPagePresenter::OnOpen()
             ApplyUserRowOverrides();
         },
         UntilClosed());
+    Forget(ShowTableAsync(UntilClosed()));
+}
+
+Task<> LeagueOverviewPagePresenter::ShowTableAsync(CancellationToken token)
+{
+    const Facts league{Fact::League};
+    if (services.leagues.Table())
+    {
+        ApplyTable(services.leagues.Table());
+        if (services.facts.AreFresh(league))
+            co_return;
+        // His last match may be missing in it. He climbs once it has been counted.
+        co_await services.facts.UntilFreshAsync(league);
+    }
+    else
+        co_await GetView().retry->UntilFreshAsync(services.facts, league);
+    token.ThrowIfCancelled();
+    RenderHeader();
     ApplyTable(services.leagues.Table());
 }
 
@@ -73,7 +91,7 @@ void LeagueOverviewPagePresenter::ApplyTable(const std::optional<TableView>& tab
     const auto user = std::ranges::find_if(rows, &RankedTeam::IsUser);
     identity.SnapshotName = user == rows.end() ? QString() : user->Name;
     identity.SnapshotLogoUrl = user == rows.end() ? QString() : user->LogoUrl;
-    GetView().RenderStandings(rows, std::exchange(previousUserRank, {}));
+    GetView().RenderStandings(rows, Model().PreviousUserRank);
     GetView().RenderFixtures(table->UserFixtures, identity);
     ApplyUserRowOverrides();
     if (Model().AutoScrollToRelevant)

@@ -27,6 +27,7 @@ public:
         PopupFlow& popupFlow;
         BackKey& backKey;
         LeagueService& leagues;
+        FreshFacts& facts;
         ClubProfileState& clubProfile;
         LogoService& logos;
         IToastService& toasts;
@@ -37,11 +38,11 @@ public:
     Task<> PrewarmAsync(CancellationToken token) override;
 
 protected:
-    void OnInitialize() override { previousUserRank = Model().PreviousUserRank; }
     void OnOpen() override;
 
 private:
     void RenderHeader();
+    Task<> ShowTableAsync(CancellationToken token);
     void ApplyTable(const std::optional<TableView>& table);
     /// The player's club may be called otherwise than when the server made the table.
     void ApplyUserRowOverrides();
@@ -52,7 +53,6 @@ private:
 
     Services services;
     LeagueOverviewTab activeTab = LeagueOverviewTab::Standings;
-    std::optional<int> previousUserRank; // until the table was shown once
     bool leaving = false;
     UserIdentityOverride identity;
 };

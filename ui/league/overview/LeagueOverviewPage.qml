@@ -2,6 +2,7 @@ pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Foundation
+import Screens.Common
 import Screens.League
 
 LeagueOverviewPageView {
@@ -27,6 +28,7 @@ LeagueOverviewPageView {
     fixturesContainer: fixtureRows
     playedGameTemplate: Component { PlayedGameRow {} }
     upcomingGameTemplate: Component { UpcomingGameRow {} }
+    retry: again
     rowSpacing: between
     leagueFallbackSprite: ":/icons/trophy.svg"
 
@@ -113,8 +115,10 @@ LeagueOverviewPageView {
             Tab { id: games; caption: "بازی‌ها"; icon: "calendar" }
         }
     }
+    RetryNote { id: again; anchors.centerIn: lists }
     Item {
         id: lists
+        visible: !again.active
         anchors { left: parent.left; right: parent.right; top: tabs.bottom; bottom: foot.top; topMargin: 20 }
         GroupElement {
             id: standings

@@ -5,6 +5,7 @@
 #include "foundation/pool/Pool.h"
 #include "foundation/screens/ViewBase.h"
 #include "foundation/widgets/TabSwitcherStyle.h"
+#include "ui/common/RetryOffer.h"
 #include "ui/league/overview/LeagueRows.h"
 
 enum class LeagueOverviewTab
@@ -39,6 +40,7 @@ class LeagueOverviewPageView : public ViewBase
     ELEMENT(QQuickItem, fixturesContainer)
     ELEMENT(QQmlComponent, playedGameTemplate)
     ELEMENT(QQmlComponent, upcomingGameTemplate)
+    ELEMENT(RetryOffer, retry) // in place of both
     Q_PROPERTY(double rowSpacing MEMBER rowSpacing)
     Q_PROPERTY(QString leagueFallbackSprite MEMBER leagueFallbackSprite)
 public:

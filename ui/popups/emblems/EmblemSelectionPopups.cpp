@@ -19,7 +19,19 @@ void EmblemSelectionPresenter::OnOpen()
     if (!cells)
         cells.emplace(view->cellTemplate, 0, view->cellContainer);
     whileOpen += view->closeButton->Clicked.Subscribe([this] { Hide(); });
-    Fetch(UntilClosed());
+    Forget(FillAsync(UntilClosed()));
+}
+
+Task<> EmblemSelectionPresenter::FillAsync(CancellationToken token)
+{
+    const std::vector<int> ids = co_await FetchAsync(token);
+    token.ThrowIfCancelled();
+    if (ids.empty())
+        co_return GetView<EmblemSelectionPopupView>()->retry->Offer([this] { return FillAsync(UntilClosed()); });
+    cells->DeactivateAllItems();
+    cellsById.clear();
+    for (const int id : ids)
+        AddCell(id);
 }
 
 void EmblemSelectionPresenter::AddCell(int id)

@@ -8,6 +8,7 @@
 #include "services/analytics/AnalyticsReporter.h"
 #include "services/club/KitService.h"
 #include "services/club/LogoService.h"
+#include "ui/common/RetryOffer.h"
 #include "ui/doors/Popups.h"
 
 /// One logo or kit to choose.
@@ -34,6 +35,7 @@ class EmblemSelectionPopupView : public PopupViewBase
     ELEMENT(QQuickItem, cellContainer)
     ELEMENT(QQmlComponent, cellTemplate)
     ELEMENT(ButtonElement, closeButton)
+    ELEMENT(RetryOffer, retry)
 };
 
 /// Lets a new club choose from a catalogue. A pick closes the popup; it is sent to the server later, with the rest of
@@ -46,21 +48,25 @@ public:
 
 protected:
     void OnOpen() override;
-    template <class Item>
-    void Populate(const std::vector<Item>& items)
+    /// Nothing when the server doesn't say.
+    virtual Task<std::vector<int>> FetchAsync(CancellationToken token) = 0;
+    template <class Emblems>
+    static Task<std::vector<int>> IdsOf(Emblems* emblems, CancellationToken token)
     {
-        cells->DeactivateAllItems();
-        cellsById.clear();
-        for (const Item& item : items)
-            AddCell(item.Id);
+        co_await emblems->EnsureLoadedAsync(token);
+        token.ThrowIfCancelled();
+        std::vector<int> ids;
+        for (const auto& item : emblems->GetAll())
+            ids.push_back(item.Id);
+        co_return ids;
     }
 
-    virtual void Fetch(CancellationToken token) = 0;
     virtual int GetSelected() const = 0;
     virtual void SetSelected(int id) = 0;
     virtual QString GetSprite(int id) const = 0;
 
 private:
+    Task<> FillAsync(CancellationToken token);
     void AddCell(int id);
     void OnSelected(int id);
 
@@ -81,10 +87,7 @@ public:
     }
 
 private:
-    void Fetch(CancellationToken token) override
-    {
-        logos.BindItemsFetch([this](const std::vector<LogoItem>& items) { Populate(items); }, std::move(token));
-    }
+    Task<std::vector<int>> FetchAsync(CancellationToken token) override { return IdsOf(&logos, std::move(token)); }
     int GetSelected() const override { return logos.GetSelectedLogoId(); }
     void SetSelected(int id) override { logos.SetSelectedLogo(id); }
     QString GetSprite(int id) const override { return logos.GetLogoSprite(id); }
@@ -102,10 +105,7 @@ public:
     }
 
 private:
-    void Fetch(CancellationToken token) override
-    {
-        kits.BindItemsFetch([this](const std::vector<KitItem>& items) { Populate(items); }, std::move(token));
-    }
+    Task<std::vector<int>> FetchAsync(CancellationToken token) override { return IdsOf(&kits, std::move(token)); }
     int GetSelected() const override { return kits.GetSelectedKitId(); }
     void SetSelected(int id) override { kits.SetSelectedKit(id); }
     QString GetSprite(int id) const override { return kits.GetKitSprite(id); }

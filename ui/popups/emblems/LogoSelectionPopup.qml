@@ -2,6 +2,7 @@ pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Foundation
+import Screens.Common
 import Screens.Popups
 
 EmblemSelectionPopupView {
@@ -16,6 +17,7 @@ EmblemSelectionPopupView {
         }
     }
     closeButton: frame.closeButton
+    retry: again
 
     Backdrop { id: backdrop }
     PopupFrame {
@@ -27,5 +29,6 @@ EmblemSelectionPopupView {
         closable: true
         anchors.centerIn: parent
         Grid { id: grid; columns: 3; spacing: (parent.width - 3 * 450) / 2 }
+        RetryNote { id: again; anchors.horizontalCenter: parent.horizontalCenter }
     }
 }

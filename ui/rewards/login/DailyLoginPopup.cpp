@@ -48,6 +48,7 @@ void DailyLoginPopupView::Render(const std::vector<DailyLoginDay>& days, int cur
 {
     if (!pool)
         pool.emplace(rowTemplate, 0, rowContainer);
+    retry->SetActive(false); // The menu asks as well.
     clicks = {};
     pool->Fill(days, [&](DailyLoginDayRow& row, const DailyLoginDay& day) {
         row.Bind(day, day.Day == currentDay, catalog, boxArt);
@@ -96,8 +97,11 @@ void DailyLoginPopupPresenter::Render(const DailyLoginStatus& status)
 Task<> DailyLoginPopupPresenter::FetchAsync(CancellationToken token)
 {
     const Result<DailyLoginStatus> reply = co_await services.logins.GetStatusAsync(token);
-    if (!token.IsCancelled() && !reply.IsSuccess())
-        ShowError(services.toasts, reply.Error());
+    if (token.IsCancelled() || reply.IsSuccess())
+        co_return;
+    ShowError(services.toasts, reply.Error());
+    if (GetView().Rows().empty())
+        GetView().retry->Offer([this] { return FetchAsync(UntilClosed()); });
 }
 
 Task<> DailyLoginPopupPresenter::ClaimAsync(int day, DailyLoginRewardKind kind, CancellationToken token)

@@ -5,6 +5,7 @@
 #include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/PopupViewBase.h"
 #include "services/rewards/DailyLoginClaims.h"
+#include "ui/common/RetryOffer.h"
 #include "ui/common/rewards/RewardRow.h"
 #include "ui/doors/RewardPopups.h"
 
@@ -94,6 +95,7 @@ class DailyLoginPopupView : public PopupViewBase
     ELEMENT(QQuickItem, rowContainer)
     ELEMENT(QQmlComponent, rowTemplate)
     ELEMENT(ButtonElement, backButton)
+    ELEMENT(RetryOffer, retry)
 public:
     Event<int, DailyLoginRewardKind> ClaimRequested;
 

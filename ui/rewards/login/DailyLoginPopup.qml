@@ -12,6 +12,7 @@ DailyLoginPopupView {
     rowContainer: rows
     rowTemplate: Component { LoginDay { isShort: root.isShort } }
     backButton: frame.closeButton
+    retry: frame.retry
 
     Backdrop { id: backdrop }
     PresentFrame {

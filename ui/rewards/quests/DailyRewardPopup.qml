@@ -11,6 +11,7 @@ QuestsPopupView {
     missionContainer: rows
     missionTemplate: Component { Mission { paper: "blue"; isOneOfMany: root.claimableCount > 1 } }
     backButton: frame.closeButton
+    retry: frame.retry
     remainingTimeText: clock
 
     Backdrop { id: backdrop }

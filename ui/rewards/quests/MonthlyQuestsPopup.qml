@@ -10,6 +10,7 @@ QuestsPopupView {
     missionContainer: rows
     missionTemplate: Component { MonthCard {} }
     backButton: frame.closeButton
+    retry: frame.retry
     remainingTimeText: left
 
     Backdrop { id: backdrop }

@@ -10,6 +10,7 @@ QuestsPopupView {
     missionContainer: rows
     missionTemplate: Component { Mission { paper: "violet"; isOneOfMany: root.claimableCount > 1 } }
     backButton: frame.closeButton
+    retry: frame.retry
 
     Backdrop { id: backdrop }
     PresentFrame {

@@ -76,6 +76,8 @@ Task<> QuestsPopupPresenter::FetchAsync(CancellationToken token)
     if (!reply.IsSuccess())
     {
         services.toasts.Show(ErrorCatalog::ToMessage(reply.Error()), ToastType::Error);
+        if (GetView().Rows().empty())
+            GetView().retry->Offer([this] { return FetchAsync(UntilClosed()); });
         co_return;
     }
     if (reply.Value().Quests.empty() && chain.closesWhenEmpty)

@@ -8,6 +8,7 @@
 #include "foundation/time/CountdownTimer.h"
 #include "services/quests/QuestsService.h"
 #include "services/rewards/RewardEffects.h"
+#include "ui/common/RetryOffer.h"
 #include "ui/common/rewards/RewardRow.h"
 
 /// What a quest's prize is drawn with.
@@ -57,6 +58,7 @@ class QuestsPopupView : public PopupViewBase
     ELEMENT(QQuickItem, missionContainer)
     ELEMENT(QQmlComponent, missionTemplate)
     ELEMENT(ButtonElement, backButton)
+    ELEMENT(RetryOffer, retry)
     Q_PROPERTY(TextElement* remainingTimeText MEMBER remainingTimeText) // only where something ends
     Q_PROPERTY(bool timed READ IsTimed NOTIFY timedChanged)
     Q_PROPERTY(int claimableCount READ ClaimableCount NOTIFY rendered)

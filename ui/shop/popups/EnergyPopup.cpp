@@ -107,15 +107,19 @@ Task<> EnergyPopupPresenter::FetchAsync(CancellationToken token)
         RenderCurrent();
         co_return;
     }
-    const LoadingHandle hold = co_await services.loading.ShowAsync();
+    LoadingHandle hold = co_await services.loading.ShowAsync();
     token.ThrowIfCancelled();
     const bool isLoaded = co_await services.shop.EnsureLoadedAsync(token);
     if (token.IsCancelled())
         co_return;
-    if (isLoaded)
-        RenderCurrent();
-    else
+    if (!isLoaded)
+    {
         services.logger.Error(QStringLiteral("Energy shop fetch failed"));
+        hold.Dispose();
+        co_await GetView().retry->UntilFreshAsync(services.facts, {Fact::Shop});
+        token.ThrowIfCancelled();
+    }
+    RenderCurrent();
 }
 
 Task<> EnergyPopupPresenter::RefreshAsync(CancellationToken token)

@@ -2,6 +2,7 @@
 
 #include "foundation/screens/PopupViewBase.h"
 #include "services/purchases/ShopProductPurchaser.h"
+#include "ui/common/RetryOffer.h"
 #include "ui/common/shop/PurchaseControl.h"
 #include "ui/doors/EconomyPopupModels.h"
 
@@ -72,6 +73,7 @@ class EnergyPopupView : public PopupViewBase
     Q_OBJECT
     QML_ELEMENT
     ELEMENT(ButtonElement, closeButton)
+    ELEMENT(RetryOffer, retry)
 public:
     /// In the order of the template. What has no slot is not shown.
     const QList<EnergyElementPresenter*>& Elements();
@@ -88,6 +90,7 @@ public:
     struct Services
     {
         ShopService& shop;
+        FreshFacts& facts;
         ILoadingService& loading;
         IRestLogger& logger;
         const EnergyElementPresenter::Services& element;

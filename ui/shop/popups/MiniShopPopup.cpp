@@ -143,10 +143,12 @@ bool MiniShopPopupPresenter::TryTellFailure(const PurchaseFailedEventArgs& args)
 Task<> MiniShopPopupPresenter::LoadProductsAsync(CancellationToken token)
 {
     const bool isLoaded = co_await services.shop.EnsureLoadedAsync(token);
-    if (!isLoaded || token.IsCancelled())
+    token.ThrowIfCancelled();
+    if (!isLoaded)
     {
         services.logger.Warn(QStringLiteral("[MiniShop] shop catalog unavailable; showing no products."));
-        co_return;
+        co_await GetView().retry->UntilFreshAsync(services.facts, {Fact::Shop});
+        token.ThrowIfCancelled();
     }
     const ShopSections sections = services.shop.GetSections({MiniShopPopupView::SECTION_CODE});
     if (sections.empty())

@@ -2,6 +2,7 @@
 
 #include "foundation/screens/PopupViewBase.h"
 #include "services/purchases/PurchaseListeners.h"
+#include "ui/common/RetryOffer.h"
 #include "ui/doors/EconomyPopupModels.h"
 #include "ui/shop/SectionElement.h"
 
@@ -38,6 +39,7 @@ class MiniShopPopupView : public PopupViewBase
     ELEMENT(TextElement, coinBalanceText)
     ELEMENT(SectionElement, section)
     ELEMENT(QQmlComponent, cellTemplate)
+    ELEMENT(RetryOffer, retry)
     ELEMENT(ButtonElement, backButton)
     Q_PROPERTY(QColor enoughColor MEMBER enoughColor)
     Q_PROPERTY(QColor shortColor MEMBER shortColor)
@@ -83,6 +85,7 @@ public:
     struct Services
     {
         ShopService& shop;
+        FreshFacts& facts;
         WalletService& wallet;
         IRestLogger& logger;
         IToastService& toast;

@@ -2,6 +2,7 @@ pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
 import Foundation
+import Screens.Common
 import Screens.Shop
 
 MiniShopPopupView {
@@ -12,6 +13,7 @@ MiniShopPopupView {
     coinBalanceText: own.amount.label
     section: shelf
     cellTemplate: Component { ShopCell {} }
+    retry: again
     backButton: frame.closeButton
     cellSize: Qt.size(464, 640)
     spacing: Qt.size((frame.width - 2 * 72 - 3 * 464) / 2, 50)
@@ -48,7 +50,12 @@ MiniShopPopupView {
                 }
                 Rectangle { width: 4; height: 120; radius: 2; color: Theme.light; opacity: 0.16; anchors.centerIn: parent }
             }
-            ShopSection { id: shelf; width: parent.width; height: Math.max(implicitHeight, 1340) }
+            ShopSection {
+                id: shelf
+                width: parent.width
+                height: Math.max(implicitHeight, 1340)
+                RetryNote { id: again; anchors.centerIn: parent }
+            }
         }
     }
 }

@@ -223,8 +223,14 @@ Task<> SquadEditorPagePresenter::FetchOosPageAsync(CancellationToken load)
                 serverOos.push_back(card);
     }
     else
+    {
         services.logger.Error("Failed to load out-of-squad " + KeyAndMessage(reply.Error()));
-    GetView().SetOutOfSquadFailed(!reply.IsSuccess());
+        if (serverOos.empty())
+            GetView().retry->Offer([this] {
+                StartOosLoad();
+                return Done();
+            });
+    }
     RenderOos();
 }
 

@@ -21,6 +21,7 @@ SquadEditorPageView {
     outOfSquadScrollRect: list
     outOfSquadLoadingIndicator: wait
     emptyHint: nobody
+    retry: again
     categoryFilters: categories
     positionFilters: positions
     holdIndicator: hold
@@ -101,7 +102,8 @@ SquadEditorPageView {
             height: 120
             Icon { name: "ball"; size: 120; tint: Theme.textFaint; RotationAnimation on rotation { from: 0; to: 360; duration: 1100; loops: Animation.Infinite; running: wait.active } }
         }
-        Caption { id: nobody; active: false; color: Theme.textSoft; anchors { horizontalCenter: list.horizontalCenter; top: list.top; topMargin: 150 } }
+        RetryNote { id: again; anchors { horizontalCenter: list.horizontalCenter; top: list.top; topMargin: 150 } }
+        Caption { id: nobody; active: false; text: "در این خط بازیکنی نداری"; color: Theme.textSoft; anchors { horizontalCenter: list.horizontalCenter; top: list.top; topMargin: 150 } }
     }
     GroupElement {
         id: decision

@@ -133,7 +133,9 @@ void SquadEditorPageView::RenderOutOfSquad(const Models& cards, const BannerAsse
         card->SetOwnerScrollRect(outOfSquadScrollRect);
         card->SetHoldIndicator(holdIndicator);
     }
-    emptyHint->SetActive(cards.empty());
+    if (!cards.empty())
+        retry->SetActive(false); // He has just put them there.
+    emptyHint->SetActive(cards.empty() && !retry->IsActive());
 }
 
 void SquadEditorPageView::SetOutOfSquadLoading(bool isLoading)
@@ -145,11 +147,7 @@ void SquadEditorPageView::SetOutOfSquadLoading(bool isLoading)
     outOfSquadPool->DeactivateAllItems();
     outOfSquadScrollRect->SetPosition({});
     emptyHint->SetActive(false);
-}
-
-void SquadEditorPageView::SetOutOfSquadFailed(bool hasFailed)
-{
-    emptyHint->SetText(hasFailed ? QStringLiteral("این بخش باز نشد") : QStringLiteral("در این خط بازیکنی نداری"));
+    retry->SetActive(false);
 }
 
 // A card in the hand

@@ -3,6 +3,7 @@
 #include "foundation/screens/ViewBase.h"
 #include "ui/common/CategoryFilters.h"
 #include "ui/common/PositionFilters.h"
+#include "ui/common/RetryOffer.h"
 #include "ui/squad/editor/SquadEditorPlayerCard.h"
 
 /// The eleven, the bench and everybody else, one below the other. Any card can be dropped on any other.
@@ -21,6 +22,7 @@ class SquadEditorPageView : public ViewBase, public ICardDragArea<SquadEditorPla
     ELEMENT(ScrollElement, outOfSquadScrollRect)
     ELEMENT(VisualElement, outOfSquadLoadingIndicator)
     ELEMENT(TextElement, emptyHint)
+    ELEMENT(RetryOffer, retry)
     ELEMENT(CategoryFilters, categoryFilters)
     ELEMENT(PositionFilters, positionFilters)
     ELEMENT(HoldIndicator, holdIndicator)
@@ -52,8 +54,6 @@ public:
     void RenderOutOfSquad(const Models& cards, const BannerAssetService& banners, const Element::OnClicked& onClicked);
     /// The cards go while others are on their way.
     void SetOutOfSquadLoading(bool isLoading);
-    /// Says why there is nobody: a list that did not come is not an empty one.
-    void SetOutOfSquadFailed(bool hasFailed);
     void SetOutOfSquadFilter(PositionCategory category) { categoryFilters->SetChosen(category); }
     void SetCategoryNotif(PositionCategory category, bool visible);
     void SetDirtyMode(bool dirty);
