@@ -13,11 +13,14 @@ namespace {
 struct ReplyGuard
 {
     QPointer<QNetworkReply> reply;
+    QMetaObject::Connection answered;
     ~ReplyGuard()
     {
         if (!reply)
             return;
-        reply->disconnect();
+        // Nobody else: Qt itself hears through the reply's signals that it ends. Else the connection waits for the rest
+        // of the request for good, and after six of them the game never reaches its server again.
+        QObject::disconnect(answered);
         reply->abort();
         reply->deleteLater();
     }
@@ -67,8 +70,9 @@ Task<HttpReply> HttpClient::SendAsync(HttpRequest request, CancellationToken tok
     // The reply is done, the time is up, or the caller gave up: the first of them ends the wait.
     CompletionSource<bool> answered;
     const Subscription cancelled = stop.Token().Register([&answered] { answered.TryCancel(); });
-    const ReplyGuard guard{manager.sendCustomRequest(sent, request.method, request.body)};
-    QObject::connect(guard.reply, &QNetworkReply::finished, guard.reply, [&answered] { answered.TryComplete(true); });
+    ReplyGuard guard{manager.sendCustomRequest(sent, request.method, request.body), {}};
+    guard.answered = QObject::connect(guard.reply, &QNetworkReply::finished, guard.reply,
+                                      [&answered] { answered.TryComplete(true); });
     Subscription timer;
     if (request.timeoutSeconds > 0)
         timer = FrameLoop::Current().Updating.Subscribe(

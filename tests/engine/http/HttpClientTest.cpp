@@ -52,10 +52,11 @@ TEST_F(HttpClientTest, SendsWhatItIsGivenAndTellsEveryOutcomeApart)
         int status;
         const char* body;
     };
-    for (const Case& c : {Case{"HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nhi", HttpOutcome::Success, 200, "hi"},
-                          Case{"HTTP/1.1 404 Not Found\r\nContent-Length: 2\r\n\r\nno", HttpOutcome::ProtocolError, 404, "no"},
-                          Case{"HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhi", HttpOutcome::ConnectionError, 200, "hi"},
-                          Case{"nonsense\r\n\r\n", HttpOutcome::ConnectionError, 0, ""}})
+    for (const Case& c :
+         {Case{"HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nhi", HttpOutcome::Success, 200, "hi"},
+          Case{"HTTP/1.1 404 Not Found\r\nContent-Length: 2\r\n\r\nno", HttpOutcome::ProtocolError, 404, "no"},
+          Case{"HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhi", HttpOutcome::ConnectionError, 200, "hi"},
+          Case{"nonsense\r\n\r\n", HttpOutcome::ConnectionError, 0, ""}})
     {
         answer = c.answer;
         received.clear();
@@ -88,4 +89,22 @@ TEST_F(HttpClientTest, WhoeverGivesUpEndsAsCancelledAndSoDoesWhoeverOutlivesTheC
     frames.Update(0.01);
     EXPECT_TRUE(given.HasFailed());
     EXPECT_TRUE(orphan.HasFailed());
+}
+
+TEST_F(HttpClientTest, ManyWhoGiveUpLeaveTheWayFree)
+{
+    answer = "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nhi";
+    HttpRequest request{.method = "POST", .body = "ask"};
+    request.url = QUrl(QStringLiteral("http://127.0.0.1:%1/").arg(server.serverPort()));
+    for (int i = 0; i < 60; ++i)
+    {
+        CancellationSource source;
+        const Task<HttpReply> given = http.SendAsync(request, source.Token());
+        for (int step = 0; step < i % 5; ++step)
+            QCoreApplication::processEvents();
+        source.Cancel();
+        frames.Update(0.01);
+        EXPECT_TRUE(given.HasFailed());
+    }
+    EXPECT_EQ(Send({.method = "POST", .body = "ask", .timeoutSeconds = 5}).outcome, HttpOutcome::Success);
 }
