@@ -97,6 +97,7 @@ TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
         // A page that has no way out is noticed only by whoever stays in it.
         const bool staysIn = round % 2 == 0;
         storm.EndsGames = !staysIn;
+        player.TakesSeasonsPrize();
         player.JoinsLeague();
         storm.EndsGames = false; // He would wait for the squad that he was looking at.
         if (round % 3 == 1)
@@ -108,7 +109,6 @@ TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
         player.TakesRewards();
         player.BuysPack();
         player.OpensPacks(1);
-        player.TakesSeasonsPrize();
         player.Befalls = {};
         storm.Ceases();
         player.GoesHome();
