@@ -286,6 +286,8 @@ private:
     void BuildCardLookups(const SecondHalfResult& reply);
     void QueueLuckyBoxAutoOpen(const std::vector<qint64>& boxIds);
     Task<> RefreshAfterMatchAsync();
+    /// The match is given up here, and may have ended on the server all the same.
+    void OutdatePrizes(bool isLineDown);
     Task<> FetchProgressionAsync();
 
     Services services;

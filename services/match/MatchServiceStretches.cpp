@@ -238,7 +238,10 @@ Task<> MatchService::HandleResumeFailureAsync(GameServerError error, bool hadCha
         current.ThrowIfCancelled();
         course.retryGate.reset();
         if (!again)
+        {
+            OutdatePrizes(true);
             throw Cancelled{};
+        }
         Forget(StartInflight(NextRequest({}, course.queuedAuto)));
         co_return;
     }
@@ -251,8 +254,15 @@ Task<> MatchService::HandleResumeFailureAsync(GameServerError error, bool hadCha
     }
     services.logger.Error(
         QStringLiteral("[MatchService] Resume failed at minute %1 (key=%2)").arg(course.serverStop).arg(error.Key));
+    OutdatePrizes(false);
     ResumeFailed.Raise(error);
     throw Cancelled{};
+}
+
+void MatchService::OutdatePrizes(bool isLineDown)
+{
+    using enum Fact;
+    services.facts.Outdate({Wallet, League, Squad, Packs, LuckyBoxes}, isLineDown);
 }
 
 void MatchService::RetryResume()

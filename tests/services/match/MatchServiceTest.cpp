@@ -205,10 +205,14 @@ TEST_F(MatchServiceTest, AMatchThatCannotGoOnEnds)
     stage.answers = {{.refusal = "leagues.match_not_found"}};
     EXPECT_FALSE(stage.Next());
     EXPECT_EQ(failures, QStringList("leagues.match_not_found"));
+    EXPECT_TRUE(stage.order.contains("packs_inventory")) << "it may have ended, and left prizes";
+    stage.order.clear();
     stage.answers = {{.isLost = true}};
     const Subscription givesUp =
         match.ResumeFailed.Subscribe([this](const GameServerError&) { match.AbandonResume(); });
     EXPECT_FALSE(stage.Next()) << "whoever hears of it may answer at once";
+    stage.frames.Advance(20);
+    EXPECT_TRUE(stage.order.contains("packs_inventory"));
 }
 
 TEST_F(MatchServiceTest, WhoIsSentOffFirstKeepsHisPlace)

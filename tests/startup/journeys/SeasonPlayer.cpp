@@ -6,6 +6,7 @@
 #include "ui/adverts/TestAdvert.h"
 #include "ui/cards/detail/PlayerCardDetailPopupView.h"
 #include "ui/cards/sell/SellPlayersPageView.h"
+#include "ui/common/RetryOffer.h"
 #include "ui/league/choice/LeaguePageView.h"
 #include "ui/league/overview/LeagueOverviewPageView.h"
 #include "ui/league/result/LeagueResultPage.h"
@@ -40,6 +41,13 @@ View& As(ViewBase& view)
     if (!typed)
         throw std::logic_error(std::string("a screen of another kind: ") + view.metaObject()->className());
     return *typed;
+}
+
+/// Or is there.
+bool CanOnlyWait(const QString& address)
+{
+    return address == "Page/Splash" || address == "Page/MainMenu" || address == "Page/MatchIntroScreen" ||
+           address == "Page/MatchMaking" || address == "Popup/Maintenance";
 }
 
 /// Every player has a phone of his own.
@@ -89,6 +97,8 @@ bool SeasonPlayer::GoesOn(const std::function<bool()>& hasArrived, double second
     timer.start();
     if (Befalls)
         seconds *= 3; // He starts anew again and again.
+    QString place;
+    QElapsedTimer patience;
     while (timer.elapsed() < seconds * 1000)
     {
         if (Befalls)
@@ -96,8 +106,20 @@ bool SeasonPlayer::GoesOn(const std::function<bool()>& hasArrived, double second
         if (hasArrived())
             return true;
         const ScreenDiary::Screen front = diary.InFront();
+        if (front.View && std::exchange(place, front.Address) != front.Address)
+            patience.start();
         if (front.View && front.View->IsInteractable() && !diary.IsLooking(front.Address))
         {
+            // Nobody waits for ever before a page that shows nothing. Matches take as long as they take.
+            if (patience.elapsed() > 40'000 && place != "Page/HUD" && !CanOnlyWait(place))
+            {
+                patience.start();
+                Leaves(*front.View);
+                continue;
+            }
+            if (const auto* lost = Find<RetryOffer>(front.View))
+                if (const auto buttons = AllIn<ButtonElement>(lost); !buttons.empty() && TapsIfThere(buttons.front()))
+                    continue;
             const auto plan = plans.find(front.Address);
             plan == plans.end() ? Usually(front.Address, *front.View) : plan->second(*front.View);
         }
@@ -121,9 +143,8 @@ void SeasonPlayer::Leaves(ViewBase& view)
 
 void SeasonPlayer::Usually(const QString& address, ViewBase& view)
 {
-    if (address == "Page/Splash" || address == "Page/MainMenu" || address == "Page/MatchIntroScreen" ||
-        address == "Page/MatchMaking" || address == "Popup/Maintenance")
-        return; // He can only wait, or is there.
+    if (CanOnlyWait(address))
+        return;
     if (address == "Page/AccountLogin")
         TapsIfThere(As<AccountLoginPageView>(view).guestButton);
     else if (address == "Popup/TestAdvert")
@@ -447,7 +468,7 @@ void SeasonPlayer::ImprovesMan(PlayerCardDetailPopupView& card)
 
 void SeasonPlayer::TendsSquad()
 {
-    SquadTabView* squad = OpensSquad();
+    SquadTabView* squad = IsInSeason() ? OpensSquad() : nullptr; // Its door belongs to the next match.
     if (!squad)
         return;
     std::vector<SquadPlayerElement*> men = CardsIn(squad->board->fieldContainer);

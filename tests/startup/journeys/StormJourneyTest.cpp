@@ -97,6 +97,7 @@ TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
         // A page that has no way out is noticed only by whoever stays in it.
         const bool staysIn = round % 2 == 0;
         storm.EndsGames = !staysIn;
+        player.TakesSeasonsPrize();
         player.JoinsLeague();
         storm.EndsGames = false; // He would wait for the squad that he was looking at.
         if (round % 3 == 1)
@@ -108,7 +109,6 @@ TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
         player.TakesRewards();
         player.BuysPack();
         player.OpensPacks(1);
-        player.TakesSeasonsPrize();
         player.Befalls = {};
         storm.Ceases();
         player.GoesHome();
@@ -116,11 +116,10 @@ TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
         EXPECT_LT(unplayed, 4) << "no new day brings him to a match";
         if (!hasPlayed || round % 5 == 0)
             player.ComesBackOn(++storm.day); // Men recover, and there are presents.
-        std::printf(
-            "%5.1f min, day %d: %d matches, %d packs, %d claims, %d seasons; %d deaths of the server, %d of the game; "
-            "%d MB\n",
-            double(timer.elapsed()) / 60'000, storm.day, player.matches, player.packs, player.claims, player.prizes,
-            storm.deaths, storm.restarts, ResidentMegabytes());
+        std::printf("%5.1f min, day %d: %d matches, %d packs, %d claims and %d more for seasons; %d deaths of the "
+                    "server, %d of the game; %d MB\n",
+                    double(timer.elapsed()) / 60'000, storm.day, player.matches, player.packs, player.claims,
+                    player.prizes, storm.deaths, storm.restarts, ResidentMegabytes());
         std::fflush(stdout);
     }
     EXPECT_GT(player.matches, 0);
