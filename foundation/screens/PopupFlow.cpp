@@ -9,11 +9,12 @@
 #include <algorithm>
 
 namespace {
+/// Deep, among all that can be seen; else among the item's own children, hidden ones too.
 QQuickItem* FindByName(QQuickItem* item, const QString& name, bool deep)
 {
     for (QQuickItem* child : item->childItems())
     {
-        if (!child->isVisible())
+        if (deep && !child->isVisible())
             continue;
         if (child->objectName() == name)
             return child;

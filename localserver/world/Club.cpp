@@ -163,12 +163,18 @@ struct Advice
 {
     LineUp optimum;
     int current;
+    bool isBetter; // Stronger, or it lets the team play at all.
+    int Gain() const { return std::max(optimum.score - current, 0); }
 };
 Advice Advise(Call& call)
 {
     const std::vector<Place> places = SlotsOf(int(ClubOf(call).Number("formation")));
     const std::vector<OwnedCard> cards = OwnedCard::AllOf(call);
-    Advice advice{LineUp::Best(cards, places, call.nowMs), LineUp::ScoreOf(cards, places)};
+    std::vector<OwnedCard> fit;
+    std::ranges::copy_if(cards, std::back_inserter(fit),
+                         [&](const OwnedCard& card) { return card.MayPlay(call.nowMs); });
+    Advice advice{LineUp::Best(cards, places, call.nowMs), LineUp::ScoreOf(cards, places), false};
+    advice.isBetter = advice.optimum.score > LineUp::ScoreOf(fit, places);
     // A place for which nobody is fit keeps a man who starts today: an empty one would cost the match.
     std::vector<int>& chosen = advice.optimum.cards;
     for (const OwnedCard& card : cards)
@@ -210,19 +216,17 @@ Json Recommend(Call& call)
     for (std::size_t slot = 0; slot < advice.optimum.cards.size(); ++slot)
         if (advice.optimum.cards[slot])
             lineup.push_back({{"slotIndex", slot}, {"cardId", advice.optimum.cards[slot]}});
-    const int gain = std::max(advice.optimum.score - advice.current, 0);
-    return {{"hasBetterLineup", gain > 0},
+    return {{"hasBetterLineup", advice.isBetter},
             {"currentScore", advice.current},
             {"optimalScore", advice.optimum.score},
-            {"gain", gain},
+            {"gain", advice.Gain()},
             {"suggestedLineup", lineup}};
 }
 
 Json Optimize(Call& call)
 {
     const Advice advice = Advise(call);
-    const int gain = std::max(advice.optimum.score - advice.current, 0);
-    if (gain > 0)
+    if (advice.isBetter)
     {
         Wallet::Charge(call, "money", optimizePrice);
         Field(call, advice.optimum.cards);
@@ -230,8 +234,8 @@ Json Optimize(Call& call)
         Quests::Count(call, Deed::ChangeLineUp);
     }
     Json reply = GetClub(call);
-    reply["gain"] = gain;
-    reply["changed"] = gain > 0;
+    reply["gain"] = advice.Gain();
+    reply["changed"] = advice.isBetter;
     return reply;
 }
 

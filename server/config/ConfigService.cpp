@@ -5,6 +5,19 @@
 
 namespace {
 const QString prefsKey = QStringLiteral("tolvar.config.bundle");
+
+/// The bundle on the wire, where a group can be null. One emptied group must not cost the game all others.
+struct SentBundle
+{
+    qint64 Revision = 0;
+    QString Hash;
+    std::map<std::string, std::optional<std::map<std::string, Json>>> Config;
+    static constexpr auto Fields()
+    {
+        using B = SentBundle;
+        return std::tuple(Field("revision", &B::Revision), Field("hash", &B::Hash), Field("config", &B::Config));
+    }
+};
 }
 
 UpdateGateDecision UpdateGate::Decide(const CheckUpdateResponse& verdict)
@@ -25,8 +38,15 @@ Task<Result<CheckUpdateResponse>> ConfigGameServerApi::CheckUpdate(CheckUpdateRe
 
 Task<Result<PublicConfigBundle>> ConfigGameServerApi::GetPublicConfig(CancellationToken token)
 {
-    return caller.CallAsync<PublicConfigBundle>(QStringLiteral("config_get_public"), "{}", QStringLiteral("-"),
-                                                std::move(token));
+    const Result<SentBundle> reply =
+        co_await caller.CallAsync<SentBundle>(QStringLiteral("config_get_public"), "{}", QStringLiteral("-"), token);
+    if (!reply.IsSuccess())
+        co_return Result<PublicConfigBundle>::Fail(reply.Error());
+    PublicConfigBundle bundle{reply.Value().Revision, reply.Value().Hash, {}};
+    for (const auto& [name, values] : reply.Value().Config)
+        if (values)
+            bundle.Config.emplace(name, *values);
+    co_return Result<PublicConfigBundle>::Ok(std::move(bundle));
 }
 
 ConfigService::ConfigService(IConfigApi& api, IPreferences& preferences, IRestLogger& logger)

@@ -253,9 +253,10 @@ Task<PurchaseOutcome> ShopProductPurchaser::ClaimViaAdCoreAsync(ShopProductPoint
     }
     logger.Info("Daily claim after ad (code=" + product->Code + ")");
     claimedBeforeFilm[product->Code] = watchedBefore;
+    bool isCounted = false; // by the server, whoever still looks
     const PurchaseOutcome claimed = co_await TakeAsync(
-        dailyClaim, product, std::move(turn), &ShopService::ClaimFreeAsync, [] {}, token);
-    if (claimed.Kind != PurchaseResultKind::Success)
+        dailyClaim, product, std::move(turn), &ShopService::ClaimFreeAsync, [&isCounted] { isCounted = true; }, token);
+    if (!isCounted)
         co_return claimed;
     if (!HasGrantedAfterAdClaim(*product, watchedBefore))
     {
@@ -263,7 +264,7 @@ Task<PurchaseOutcome> ShopProductPurchaser::ClaimViaAdCoreAsync(ShopProductPoint
                         .arg(product->Code)
                         .arg(watchedBefore + 1)
                         .arg(product->Price.value_or(1)));
-        co_return PurchaseOutcome::Progress();
+        co_return claimed.Kind == PurchaseResultKind::Success ? PurchaseOutcome::Progress() : claimed;
     }
     ReportRewardSource(*product, QStringLiteral("shop_ad_reward"));
     co_return claimed;

@@ -105,6 +105,23 @@ TEST_F(ServerTest, WhatItShowsAsAPriceIsWhatItTakes)
     EXPECT_EQ(money(), rich - prices["optimizeLineup"].get<int>());
     EXPECT_EQ(Rpc(token, "userclub_optimize_lineup").body["changed"], false);
     EXPECT_EQ(money(), rich - prices["optimizeLineup"].get<int>()) << "nothing better, nothing to pay";
+
+    // Whoever stands in for a banned man is weaker, and still better than no match at all.
+    const auto goalkeeper = [&]() -> int {
+        const Json club = Rpc(token, "userclub_get").body;
+        for (const Json& man : club["squad"])
+            if (man["slotIndex"] == 0)
+                return man["cardId"];
+        return 0;
+    };
+    const int best = goalkeeper();
+    Post("/test/condition", {{"card", best}, {"suspension", 1}});
+    EXPECT_EQ(Rpc(token, "userclub_lineup_recommendation").body["hasBetterLineup"], true);
+    const Json allowed = Rpc(token, "userclub_optimize_lineup").body;
+    EXPECT_EQ(allowed["changed"], true);
+    EXPECT_EQ(allowed["gain"], 0);
+    EXPECT_NE(goalkeeper(), best);
+    EXPECT_EQ(Rpc(token, "userclub_optimize_lineup").body["changed"], false);
 }
 
 TEST_F(ServerTest, MalformedSquadsAreRefusedAndChangeNothing)

@@ -1,24 +1,27 @@
 #include "ui/common/RetryOffer.h"
 
-void RetryOffer::OnCreated()
-{
-    SetActive(false);
-    clicks = button->Clicked.Subscribe([this] { Forget(AskAgainAsync()); });
-}
-
 void RetryOffer::Offer(Ask value)
 {
+    if (!form)
+    {
+        forms.emplace(formTemplate, 0, this);
+        form = forms->RequestActive();
+        if (!form)
+            return; // The log says why.
+        setSize(form->size());
+        clicks = form->button->Clicked.Subscribe([this] { Forget(AskAgainAsync()); });
+    }
     ask = std::move(value);
-    button->SetInteractable(true);
+    form->button->SetInteractable(true);
     SetActive(true);
 }
 
 Task<> RetryOffer::AskAgainAsync()
 {
-    button->SetInteractable(false);
+    form->button->SetInteractable(false);
     const Ask asking = ask; // The next offer replaces it.
     co_await asking();
-    if (!button->IsInteractable())
+    if (!form->button->IsInteractable())
         SetActive(false);
 }
 

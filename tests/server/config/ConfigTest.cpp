@@ -28,10 +28,11 @@ TEST_F(ConfigTest, TheLastBundleServesBeforeAndWithoutAFetch)
     EXPECT_FALSE(config.Current());
     EXPECT_EQ(road.logger.Count("[Config] fetch failed (common.not_found); usingCached=False."), 1);
     Fetch(R"({"revision":7,"config":{"pricing":{"actions":{"changeClubName":300,"more":1}},
-              "assetPrefetch":{"playerPhotoBatchSize":{"a":1},"none":null}}})");
+              "assetPrefetch":{"playerPhotoBatchSize":{"a":1},"none":null},"splash":null}})");
     EXPECT_EQ(config.TryGetValue<ActionPrices>("pricing", "actions")->ChangeClubName, 300);
     EXPECT_FALSE(config.TryGetValue<int>("assetPrefetch", "none"));
     EXPECT_FALSE(config.TryGetValue<int>("pricing", "none"));
+    EXPECT_FALSE(config.Group("splash"));
     EXPECT_FALSE(config.TryGetValue<int>("assetPrefetch", "playerPhotoBatchSize"));
     EXPECT_FALSE(config.TryGetValue<int>("assetPrefetch", "playerPhotoBatchSize"));
     EXPECT_EQ(road.logger.Count("[Config] failed to read assetPrefetch.playerPhotoBatchSize as int"), 1);

@@ -183,6 +183,20 @@ TEST_F(ShopProductPurchaserTest, AdvertsAddUpToAReward)
     EXPECT_TRUE(server.calls.isEmpty());
 }
 
+TEST_F(ShopProductPurchaserTest, AnAdvertsRewardIsReportedWhoeverHasLeft)
+{
+    server.product.PurchaseType = ShopPurchaseType::Ad;
+    server.product.Price = 1;
+    CancellationSource screen;
+    server.busy.emplace();
+    const Task<PurchaseOutcome> left = purchaser.ClaimViaAdAsync(Product(), screen.Token());
+    EXPECT_FALSE(After(left));
+    screen.Cancel();
+    server.busy->TryComplete();
+    EXPECT_EQ(After(left), Kind::Cancelled);
+    EXPECT_EQ(witness.lines, (QStringList{"hold coin", "release coin", "source 6 shop_ad_reward shop-slot-1"}));
+}
+
 TEST_F(ShopProductPurchaserTest, AFilmThatWasWatchedCountsWhateverIsLostAfterwards)
 {
     server.product.PurchaseType = ShopPurchaseType::Ad;

@@ -70,12 +70,12 @@ TEST(LostFactsTest, EveryScreenOffersToAskAgainForWhatDidNotCome)
         EXPECT_TRUE(isOffered) << qPrintable(player.Screens().join('+'));
         if (!isOffered)
             continue;
-        player.Taps(offer()->button);
-        EXPECT_TRUE(player.Waits([&] { return offer() && offer()->button->IsInteractable(); }, 20)) << "lost again";
+        player.Taps(offer()->Button());
+        EXPECT_TRUE(player.Waits([&] { return offer() && offer()->Button()->IsInteractable(); }, 20)) << "lost again";
         EXPECT_TRUE(player.SeesNo<LoadingPopupView>());
         player.SwitchServer("next", {{"procedure", gap.Procedure}});
         if (offer()) // Some come by themselves.
-            player.Taps(offer()->button);
+            player.Taps(offer()->Button());
         EXPECT_TRUE(player.Waits([&] { return !offer() && gap.IsFilled(player.window->Canvas()); }, 5));
         if (HasFailure())
             player.TakesPicture(QString::fromLatin1(gap.Screen).section('/', 1) + "-after");

@@ -111,11 +111,11 @@ TEST_F(MatchJourneyTest, AMatchWithASubstituteSkippedFromItsSecondHalf)
     player.TakesPicture("squad");
     player.Taps(squad->confirmButton);
     ASSERT_TRUE(player.Waits([&] { return service.UsedSubstitutions() == 1; }));
+    EXPECT_LE(minute, paused + 3) << "the match has waited";
     if (player.Waits([&] { return squad->backButton->isVisible() && squad->isVisible(); }, 2))
         player.Taps(squad->backButton);
     page = player.Sees<HUDPageView>();
     ASSERT_TRUE(page);
-    EXPECT_LE(minute, paused + 3) << "the match has waited";
     EXPECT_EQ(std::ranges::count(service.CurrentXi(), card), 1);
     QTest::qWait(500);
     player.TakesPicture("substituted");

@@ -30,6 +30,8 @@
 
 namespace {
 constexpr qint64 dayMs = 24LL * 3600 * 1000;
+/// After so many tries to make his team fit he leaves it for another day.
+constexpr int mostRemedies = 15;
 
 template <class View>
 View& As(ViewBase& view)
@@ -386,25 +388,44 @@ SquadTabView* SeasonPlayer::OpensSquad()
     return squad;
 }
 
-void SeasonPlayer::ImprovesMan(PlayerCardDetailPopupView& card)
+qint64 SeasonPlayer::Money()
+{
+    const CurrencyAmount* money = Get<ICurrencySource>().Current()->TryGet("money");
+    return money ? money->Value : 0;
+}
+
+void SeasonPlayer::SelectsTab(const PlayerCardDetailPopupView& card, PlayerCardDetailTab tab)
 {
     for (const PlayerCardDetailTabEntry* entry : card.tabBar->Entries())
-    {
-        if (entry->Tab() == PlayerCardDetailTab::Level)
-            continue;
-        TapsIfThere(entry->button);
-        QTest::qWait(200);
-        if (entry->Tab() == PlayerCardDetailTab::Contract &&
-            card.contractTab->matchesRemainingText->Text().toInt() < 5 && TapsIfThere(card.contractTab->renewButton))
-        {
-            QTest::qWait(250);
-            TapsIfThere(card.contractTab->bigSpendButton) || TapsIfThere(card.contractTab->spendButton);
-            Waits([this] { return diary.InFront().View != nullptr; }, 10);
-        }
-    }
-    for (const PlayerCardDetailTabEntry* entry : card.tabBar->Entries())
-        if (entry->Tab() == PlayerCardDetailTab::Level)
+        if (entry->Tab() == tab)
             TapsIfThere(entry->button);
+    QTest::qWait(200);
+}
+
+void SeasonPlayer::RenewsContract(const PlayerCardDetailPopupView& card)
+{
+    SelectsTab(card, PlayerCardDetailTab::Contract);
+    const PlayerCardDetailContractTabView& contract = *card.contractTab;
+    const auto matchesLeft = [&] { return contract.matchesRemainingText->Text(); };
+    if (!Waits([&] { return !matchesLeft().isEmpty(); }, 5) || matchesLeft().toInt() >= 10)
+        return;
+    const bool isUrgent = matchesLeft().toInt() == 0;
+    const auto price = [&] { return contract.spendCostText->Text().toLongLong(); };
+    for (int steps = 0; steps < 8 && (steps == 0 || 2 * price() < Money()) && TapsIfThere(contract.renewButton);)
+        ++steps;
+    if (price() <= Money())
+        TapsIfThere(contract.bigSpendButton) || TapsIfThere(contract.spendButton);
+    else if (isUrgent)
+        TapsIfThere(contract.adButton);
+    Waits([this] { return diary.InFront().View != nullptr; }, 10);
+}
+
+void SeasonPlayer::ImprovesMan(PlayerCardDetailPopupView& card)
+{
+    SelectsTab(card, PlayerCardDetailTab::Status);
+    SelectsTab(card, PlayerCardDetailTab::Info);
+    RenewsContract(card);
+    SelectsTab(card, PlayerCardDetailTab::Level);
     PlayerCardDetailUpgradeTabView* level = card.upgradeTab;
     for (int tries = 0; tries < 3; ++tries)
     {
@@ -412,7 +433,13 @@ void SeasonPlayer::ImprovesMan(PlayerCardDetailPopupView& card)
         if (!IsOn("Popup/PlayerCardDetail") || level->lastLevelStateObj->IsActive())
             return; // He cannot pay for it.
         if (level->readyToUpgradeStateObj->IsActive())
-            return void(TapsIfThere(level->rankUpButton));
+        {
+            // Who has once been broke keeps something for contracts.
+            if (!diary.HasVisited("Popup/InsufficientBalance") ||
+                Money() > level->rankUpCostTxt->Text().toLongLong() + 300)
+                TapsIfThere(level->rankUpButton);
+            return;
+        }
         TapsIfThere(level->addXpLargeButton);
         Waits([this] { return diary.InFront().View != nullptr; }, 10);
     }
@@ -465,9 +492,10 @@ int SeasonPlayer::OpensPacks(int atMost)
         if (!Waits([this] { return !IsOn("Page/MainMenu"); }, 5))
             break;
         bool hasOpened = false;
+        int tries = 0;
         const auto tears = [&](ViewBase& view) {
             auto& preview = As<PackPreviewPageView>(view);
-            if (!preview.messageObject->IsActive())
+            if (!preview.messageObject->IsActive() || ++tries > 10)
                 Leaves(view); // His own was gone, and what came into its place is on sale.
             else if (TapsIfThere(preview.tearAnimator))
                 QTest::qWait(200);
@@ -539,40 +567,49 @@ void SeasonPlayer::PlaysMatch(ViewBase& view)
 
 void SeasonPlayer::PreparesMatch(NextMatchPageView& page)
 {
+    if (!page.matchContent->IsActive())
+        return void(TapsIfThere(page.startTabButton)); // He has been with his squad.
     if (page.readinessBar->Band() == 0 && !page.IsStartEnabled())
         return; // The server is still looking at his team.
-    if (page.IsStartEnabled())
-    {
-        if (page.drawer->IsOpen())
-            TapsIfThere(page.drawer->toggleButton);
-        else
-            TapsIfThere(page.startButton);
-        return QTest::qWait(300);
-    }
-    if (!page.drawer->IsOpen())
+    if (page.drawer->IsOpen())
     {
         TapsIfThere(page.drawer->toggleButton);
-        return QTest::qWait(400);
+        QTest::qWait(400);
     }
-    // First what keeps the match from starting, and if nothing mends that, another eleven.
-    const auto mends = [&](const std::function<bool(const IssueRowModel&)>& wanted) {
-        for (QQuickItem* item : page.issueContainer->childItems())
-            if (auto* check = qobject_cast<PreMatchIssueElement*>(item);
-                check && check->isVisible() && !check->Row().Passed && check->HasFix() && wanted(check->Row()) &&
-                TapsIfThere(check->fixButton))
-                return true;
-        return false;
-    };
-    if (!mends([](const IssueRowModel& row) { return row.Blocking && !row.IsOptimize; }) &&
-        !mends([](const IssueRowModel& row) { return row.IsOptimize; }))
-        ChangesLineup(page);
+    if (page.IsStartEnabled())
+        TapsIfThere(page.startButton);
+    else if (remedies > mostRemedies)
+        TapsIfThere(page.backButton);
+    else
+        switch (remedies++ % 3) // The cheapest first.
+        {
+        case 0:
+            LooksAtMan(page);
+            break;
+        case 1:
+            ChangesLineup(page);
+            break;
+        default:
+            CallsDoctor(page);
+        }
     QTest::qWait(300);
+}
+
+void SeasonPlayer::LooksAtMan(const NextMatchPageView& page)
+{
+    for (const NextMatchPlayerRow* man : AllIn<NextMatchPlayerRow>(page.playerContainer))
+        if (man->Signs().contains("expired"))
+        {
+            page.playerScroll->Reveal(man);
+            QTest::qWait(300);
+            TapsIfThere(man->button);
+            Waits([this] { return IsOn("Popup/PlayerCardDetail"); }, 5);
+            return;
+        }
 }
 
 void SeasonPlayer::ChangesLineup(const NextMatchPageView& page)
 {
-    TapsIfThere(page.drawer->toggleButton);
-    QTest::qWait(400);
     TapsIfThere(page.teamManagementButton);
     const SquadTabView* squad = nullptr;
     if (!Waits([&] { return (squad = InSight<SquadTabView>()) && diary.InFront().View; }, 10))
@@ -582,7 +619,23 @@ void SeasonPlayer::ChangesLineup(const NextMatchPageView& page)
     QTest::qWait(300);
     Waits([this] { return diary.InFront().View != nullptr; }, 10);
     TapsIfThere(page.startTabButton);
-    QTest::qWait(300);
+}
+
+void SeasonPlayer::CallsDoctor(const NextMatchPageView& page)
+{
+    TapsIfThere(page.drawer->toggleButton);
+    QTest::qWait(400);
+    for (const PreMatchIssueElement* check : AllIn<PreMatchIssueElement>(page.issueContainer))
+        if (check->IsBlocking() && check->HasFix())
+        {
+            for (int taps = 0; taps < 2 && IsOn("Page/NextMatch"); ++taps) // The second one pays.
+            {
+                TapsIfThere(check->fixButton);
+                QTest::qWait(300);
+            }
+            Waits([this] { return diary.InFront().View != nullptr; }, 10);
+            return;
+        }
 }
 
 bool SeasonPlayer::PlaysNextFixture(Manner how)
@@ -590,9 +643,11 @@ bool SeasonPlayer::PlaysNextFixture(Manner how)
     if (!IsInSeason())
         return false;
     manner = how;
+    remedies = 0;
     bool isPlaying = false;
-    const bool hasPlayed =
-        GoesOn([&] { return isPlaying && IsOn("Page/MainMenu"); }, how == Manner::Watching ? 240 : 120,
+    const bool isBack =
+        GoesOn([&] { return (isPlaying || remedies > mostRemedies) && IsOn("Page/MainMenu"); },
+               how == Manner::Watching ? 240 : 120,
                {{"Page/MainMenu",
                  [&](ViewBase& view) {
                      if (const auto* tab = InSight<PlayTabView>())
@@ -602,6 +657,20 @@ bool SeasonPlayer::PlaysNextFixture(Manner how)
                      QTest::qWait(300);
                  }},
                 {"Page/NextMatch", [&](ViewBase& view) { PreparesMatch(As<NextMatchPageView>(view)); }},
+                {"Popup/PlayerCardDetail",
+                 [&](ViewBase& view) {
+                     RenewsContract(As<PlayerCardDetailPopupView>(view));
+                     if (IsOn("Popup/PlayerCardDetail"))
+                         Leaves(view);
+                 }},
+                {"Popup/InsufficientBalance",
+                 [&](ViewBase& view) { // For a match he gives his last coins.
+                     auto& offer = As<InsufficientBalancePopupView>(view);
+                     const bool canPay =
+                         offer.coinCostText->Text().toLongLong() <= offer.coinBalanceText->Text().toLongLong();
+                     TapsIfThere(canPay ? offer.payButton : offer.cancelButton);
+                     QTest::qWait(200);
+                 }},
                 {"Popup/Energy",
                  [&](ViewBase& view) {
                      for (const EnergyElementPresenter* offer : As<EnergyPopupView>(view).Elements())
@@ -615,8 +684,8 @@ bool SeasonPlayer::PlaysNextFixture(Manner how)
                      isPlaying = true;
                      PlaysMatch(view);
                  }}});
-    matches += hasPlayed;
-    return hasPlayed && GoesHome();
+    matches += isBack && isPlaying;
+    return isBack && GoesHome() && isPlaying;
 }
 
 // The season.

@@ -12,6 +12,7 @@ class PlayTabView;
 class PlayerCardDetailPopupView;
 class QuestsPopupView;
 class SquadTabView;
+enum class PlayerCardDetailTab;
 
 /// Somebody who plays season after season, by taps alone. He looks at what lies before him and does what it asks for,
 /// so he also finds his way home after a lost line, a restart or a popup that nobody has foreseen. His verbs are his
@@ -55,7 +56,7 @@ public:
     /// Those that he owns.
     int OpensPacks(int atMost);
     void BuysPack();
-    /// False when there is none left in this season.
+    /// False when there is none left in this season, or when his team can't be made fit for it today.
     bool PlaysNextFixture(Manner manner);
     /// Presents, quests, and what the store gives away.
     void TakesRewards();
@@ -110,16 +111,23 @@ private:
 
     void PlaysMatch(ViewBase& view);
     void PreparesMatch(NextMatchPageView& page);
+    /// Whose contract has ended gets another one.
+    void LooksAtMan(const NextMatchPageView& page);
     /// For who is banned there is no remedy but somebody else.
     void ChangesLineup(const NextMatchPageView& page);
+    void CallsDoctor(const NextMatchPageView& page);
     void TakesPresent(ViewBase& view);
     void TakesQuests(QuestsPopupView& view);
     void SellsMan(ViewBase& view);
     void ImprovesMan(PlayerCardDetailPopupView& card);
+    void SelectsTab(const PlayerCardDetailPopupView& card, PlayerCardDetailTab tab);
+    void RenewsContract(const PlayerCardDetailPopupView& card);
+    qint64 Money();
 
     ServerProcess& process;
     QTimer hurry;
     double pace = 4;
     Manner manner = Manner::Skipping;
+    int remedies = 0;     // that he has tried before the next match
     bool hasSold = false; // since he last came to sell
 };

@@ -10,6 +10,7 @@ public:
 
     void SetsRules()
     {
+        player.SwitchServer("clock", {{"offsetMs", day * 24LL * 3600 * 1000}});
         player.SwitchServer("lifetimes", {{"energyIntervalMs", 1}, {"advertPauseMs", 0}});
         player.SwitchServer("energy", {{"value", 6}});
     }
@@ -49,6 +50,7 @@ public:
     }
 
     bool EndsGames = true;
+    int day = 0; // on which he plays
     int deaths = 0;
     int restarts = 0;
 
@@ -83,14 +85,11 @@ TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
     Ledger ledger(player);
     Storm storm(server, player);
     player.diary.SetFolder(QStringLiteral(TOLVAR_PICTURES "/storm"));
-    player.Launch(); // He reaches the server only from within the game.
-    // Between two restarts nobody earns what his men's contracts cost.
-    player.SwitchServer("newcomers", {{"wallet", {{"money", 30'000}}}, {"contract", 40}});
-    player.Leave();
     player.FoundsClub();
     storm.SetsRules();
     QElapsedTimer timer;
     timer.start();
+    int unplayed = 0; // in a row
     const double minutes = qEnvironmentVariable("TOLVAR_MINUTES", "10").toDouble();
     for (int round = 1; timer.elapsed() < minutes * 60'000 && !testing::Test::HasFailure(); ++round)
     {
@@ -103,7 +102,9 @@ TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
         if (round % 3 == 1)
             player.TendsSquad();
         storm.EndsGames = !staysIn;
-        player.PlaysNextFixture(round % 8 ? SeasonPlayer::Manner::Skipping : SeasonPlayer::Manner::Watching);
+        const bool hasPlayed =
+            player.PlaysNextFixture(round % 8 ? SeasonPlayer::Manner::Skipping : SeasonPlayer::Manner::Watching);
+        unplayed = hasPlayed ? 0 : unplayed + 1;
         player.TakesRewards();
         player.BuysPack();
         player.OpensPacks(1);
@@ -112,10 +113,14 @@ TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
         storm.Ceases();
         player.GoesHome();
         ledger.AgreesWithServer();
-        std::printf("%5.1f min: %d matches, %d packs, %d claims, %d seasons; %d deaths of the server, %d of the game; "
-                    "%d MB\n",
-                    double(timer.elapsed()) / 60'000, player.matches, player.packs, player.claims, player.prizes,
-                    storm.deaths, storm.restarts, ResidentMegabytes());
+        EXPECT_LT(unplayed, 4) << "no new day brings him to a match";
+        if (!hasPlayed || round % 5 == 0)
+            player.ComesBackOn(++storm.day); // Men recover, and there are presents.
+        std::printf(
+            "%5.1f min, day %d: %d matches, %d packs, %d claims, %d seasons; %d deaths of the server, %d of the game; "
+            "%d MB\n",
+            double(timer.elapsed()) / 60'000, storm.day, player.matches, player.packs, player.claims, player.prizes,
+            storm.deaths, storm.restarts, ResidentMegabytes());
         std::fflush(stdout);
     }
     EXPECT_GT(player.matches, 0);

@@ -176,6 +176,21 @@ TEST_F(PackPreviewTest, AfterARefusalThePackCanBeTappedAgain)
     EXPECT_FALSE(Find<PackPreviewPageView>());
 }
 
+TEST_F(PackPreviewTest, APackWhoseCardCannotBeShownIsNotOfferedOnceMore)
+{
+    Forget(world.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>()));
+    server.ownedPacks.front().Quantity = 1;
+    Forget(packs.RefreshInventoryAsync({}));
+    Pass(0.1);
+    server.drawn.Items.clear();
+    const PackPreviewPageView* view = OpenOwned();
+    server.ownedPacks.clear();
+    Tap(view->tearAnimator);
+    Pass(0.8);
+    EXPECT_EQ(witness.toasts.size(), 1);
+    EXPECT_FALSE(Find<PackPreviewPageView>());
+}
+
 TEST(PackSeamTest, BothHalvesAreTheWholeAndNoneIsTooNarrow)
 {
     SeededRandom random(5);

@@ -73,6 +73,20 @@ TEST_F(NextMatchPageTest, WithoutAVerdictTheServerDecidesAtTheStart)
     EXPECT_NE(Toast(), "");
 }
 
+TEST_F(NextMatchPageTest, ASquadThatDidNotComeIsAskedForAgain)
+{
+    replies["userclub_get"] = Refusal("common.internal");
+    NextMatchPageView* page = Open();
+    ASSERT_TRUE(page);
+    Save("next-match-not-loaded");
+    ASSERT_TRUE(page->retry->IsActive());
+    replies.erase("userclub_get");
+    Tap(page->retry->Button());
+    Pass(0.3);
+    EXPECT_FALSE(page->retry->IsActive());
+    EXPECT_EQ(page->playerContainer->childItems().size(), 11);
+}
+
 TEST_F(NextMatchPageTest, AFixTakesTwoTapsAndItsVerdictBeatsAnOlderQuestion)
 {
     replies["league_get_prematch"] = Verdict(20, false, Json::array({Hurt(3)}));

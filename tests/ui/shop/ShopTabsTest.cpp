@@ -110,12 +110,12 @@ TEST_F(ShopTabsTest, WhoDoesNotLikeToWaitForAShopAsksAgain)
     tab->Show();
     Pass(0.1);
     Save("packs-not-loaded");
-    Tap(view.retry->button);
+    Tap(view.retry->Button());
     Pass(0.1);
     EXPECT_TRUE(view.retry->IsActive());
     server.isShopClosed = false;
     server.refusal.reset();
-    Tap(view.retry->button);
+    Tap(view.retry->Button());
     Pass(0.1);
     EXPECT_FALSE(view.retry->IsActive());
     EXPECT_TRUE(view.HasActiveSection("pack_permanent"));

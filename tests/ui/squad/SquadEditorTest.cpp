@@ -238,7 +238,7 @@ TEST_F(SquadEditorTest, EachFilterHasAListOfItsOwnPageByPage)
     Save("squad-editor-not-loaded");
     broken.clear();
     replies["cards_owned_list_out_of_squad"] = Page(1, 1, 3);
-    Tap(view->retry->button);
+    Tap(view->retry->Button());
     Pass(0.3);
     EXPECT_FALSE(view->retry->IsActive());
     EXPECT_EQ(Ids(view->outOfSquadContainer).size(), 3u);

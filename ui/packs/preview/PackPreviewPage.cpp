@@ -160,11 +160,19 @@ Task<> PackPreviewPagePresenter::OpenOwnedPackAsync(CancellationToken token)
     {
         services.logger.Error("[PackPreview] owned pack open returned nothing (code=" + code + ")");
         SetUsable(true);
+        if (!IsStillOwned(code))
+            services.pageFlow.GoBack(); // It was opened, but its card could not be shown.
     }
     else if (std::dynamic_pointer_cast<PackWalkoutPageDataModel>(preparedPackOpen))
         co_await ShowPreparedPackAsync(token);
     else
         GetView().PlayTear();
+}
+
+bool PackPreviewPagePresenter::IsStillOwned(const QString& code) const
+{
+    const PackInventory& owned = services.packs.GetCachedInventory();
+    return std::ranges::find(owned, code, &PackInventoryEntry::PackCode) != owned.end();
 }
 
 Task<> PackPreviewPagePresenter::PrepareOwnedPackAsync(QString code, CancellationToken token)

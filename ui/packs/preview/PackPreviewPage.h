@@ -19,6 +19,7 @@ public:
     {
         ShopProductPurchaser& purchaser;
         ShopService& shop;
+        const PacksService& packs;
         PageFlow& pageFlow;
         PopupFlow& popupFlow;
         BackKey& backKey;
@@ -51,6 +52,7 @@ private:
     Task<> PrewarmPackOpeningAsync(CancellationToken token);
     Task<> OpenOwnedPackAsync(CancellationToken token);
     Task<> PrepareOwnedPackAsync(QString code, CancellationToken token);
+    bool IsStillOwned(const QString& code) const;
     Task<> ShowPreparedPackAsync(CancellationToken token);
     Task<> ShowInfoAsync();
 

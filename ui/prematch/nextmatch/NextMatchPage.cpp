@@ -137,10 +137,13 @@ Task<> NextMatchPagePresenter::LoadPlayersAsync(CancellationToken token)
     const int version = ++playersVersion;
     const std::vector<StarterInfo> starters = co_await services.lineup.GetStartersAsync(token);
     token.ThrowIfCancelled();
-    if (version == playersVersion)
-        GetView().RenderPlayers(
-            NextMatchPlayerRowBuilder().Build(starters, state ? state->BannedInstanceIds : std::vector<qint64>()),
-            services.experiment.IsStaminaEnabled());
+    if (version != playersVersion)
+        co_return;
+    GetView().RenderPlayers(
+        NextMatchPlayerRowBuilder().Build(starters, state ? state->BannedInstanceIds : std::vector<qint64>()),
+        services.experiment.IsStaminaEnabled());
+    if (starters.empty())
+        GetView().retry->Offer([this] { return LoadAsync(UntilClosed()); });
 }
 
 void NextMatchPagePresenter::SetCanStart(bool value)

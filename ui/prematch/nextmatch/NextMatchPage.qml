@@ -1,6 +1,7 @@
 import QtQuick
 import Engine
 import Foundation
+import Screens.Common
 import Screens.Prematch
 
 NextMatchPageView {
@@ -27,6 +28,7 @@ NextMatchPageView {
     issueContainer: issueRows
     issueTemplate: Component { IssueRow {} }
     playerScroll: playerScroller
+    retry: again
     playerContainer: playerRows
     playerTemplate: Component { StarterRow {} }
     readinessBar: gauge
@@ -180,6 +182,7 @@ NextMatchPageView {
                     anchors { left: parent.left; right: parent.right; top: headings.bottom; bottom: parent.bottom; bottomMargin: 8 }
                     Column { id: playerRows; width: playerScroller.width }
                 }
+                RetryNote { id: again; anchors.centerIn: playerScroller }
             }
         }
 

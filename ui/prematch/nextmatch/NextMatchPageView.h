@@ -4,6 +4,7 @@
 #include "foundation/pool/Pool.h"
 #include "foundation/screens/ViewBase.h"
 #include "foundation/widgets/TabSwitcherStyle.h"
+#include "ui/common/RetryOffer.h"
 #include "ui/prematch/nextmatch/NextMatchPageAnimator.h"
 
 class NextMatchPageView : public ViewBase
@@ -37,6 +38,7 @@ class NextMatchPageView : public ViewBase
     ELEMENT(ScrollElement, playerScroll)
     ELEMENT(QQuickItem, playerContainer)
     ELEMENT(QQmlComponent, playerTemplate)
+    ELEMENT(RetryOffer, retry) // in place of the players
     ELEMENT(ReadinessBarView, readinessBar)
     // The way on, and back.
     ELEMENT(ButtonElement, startButton)
