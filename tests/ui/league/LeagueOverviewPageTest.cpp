@@ -179,7 +179,15 @@ TEST_F(LeagueOverviewTest, ASeasonThatIsOverLeadsOnButNotRightAfterTheLastMatch)
             .arg(page->continueButton->IsActive())
             .arg(page->leaveButton->IsActive());
     };
-    EXPECT_EQ(shown(OpenPage()), "101");
+    // The league has ended since it was read, and the server is slow to say so.
+    server.status->Status = LeagueStatus::Finished;
+    server.errors["status"] = GameServerError("common.internal", "INTERNAL", "");
+    payments.facts.Outdate({Fact::League});
+    const LeagueOverviewPageView* early = OpenPage();
+    EXPECT_EQ(shown(early), "101");
+    server.errors.clear();
+    Pass(4);
+    EXPECT_EQ(shown(early), "010");
     SetLeague(16, 1, LeagueStatus::Finished);
     Open<MainMenuPageView>(std::make_shared<MainMenuPageDataModel>());
     EXPECT_EQ(shown(OpenPage({}, false, true)), "100");

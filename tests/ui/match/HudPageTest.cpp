@@ -311,6 +311,17 @@ TEST_F(HudPageTest, SkippedWhileTheTeamsWalkOn)
     EXPECT_FALSE(page->skipProgress->progressRoot->IsActive());
 }
 
+TEST_F(HudPageTest, WhoDoesNotWalkOnIsOnTheListAllTheSame)
+{
+    // Nobody does when the match is skipped before there is a pitch. Who was sent off stays away from the second half.
+    const Subscription skip =
+        orchestrator->LineupsReady.Subscribe([this](const QString&, const QString&) { orchestrator->SkipToEnd(); });
+    HUDPageView* page = Watch();
+    ASSERT_TRUE(UntilMinute(1));
+    for (QQuickItem* column : {page->homePlayersParent, page->awayPlayersParent})
+        EXPECT_EQ(RatingsOf(column).count(QChar(0x20)), 11);
+}
+
 TEST_F(HudPageTest, AMatchWithoutAPitchLeadsToTheMenu)
 {
     world.container.Get<PitchLoaderStandIn>().isBroken = true;

@@ -36,8 +36,6 @@ void LeagueOverviewPagePresenter::OnOpen()
     leaving = false;
     activeTab = LeagueOverviewTab::Standings;
     view.SetActiveTab(activeTab);
-    const bool isFinished = services.leagues.State() == LeagueDisplayState::Finished && !Model().AfterMatch;
-    view.SetFinishedMode(isFinished, Model().AfterMatch);
     RenderHeader();
     services.clubProfile.BindClubName(
         [this](const QString& name) {
@@ -74,6 +72,8 @@ Task<> LeagueOverviewPagePresenter::ShowTableAsync(CancellationToken token)
 
 void LeagueOverviewPagePresenter::RenderHeader()
 {
+    const bool isFinished = services.leagues.State() == LeagueDisplayState::Finished && !Model().AfterMatch;
+    GetView().SetFinishedMode(isFinished, Model().AfterMatch);
     const std::optional<ActiveLeagueStatus>& status = services.leagues.Current();
     if (!status)
         return services.logger.Warn(QStringLiteral("[LeagueOverview] No active league status; header not rendered"));

@@ -41,6 +41,7 @@ protected:
     void OnOpen() override;
 
 private:
+    /// With the ways on and back, which a season's end changes.
     void RenderHeader();
     Task<> ShowTableAsync(CancellationToken token);
     void ApplyTable(const std::optional<TableView>& table);

@@ -163,6 +163,7 @@ void HUDPagePresenter::HandleMatchStarted()
     }
     if (phase != MatchPhase::PreMatch && phase != MatchPhase::FastForwarding)
         return;
+    RevealTheRest();
     if (phase == MatchPhase::PreMatch)
     {
         phase = MatchPhase::Playing;

@@ -118,6 +118,8 @@ private:
     const MatchPlayers& PlayersOf(Possession side) const;
     void HandleLineupsReady(const QString& homeName, const QString& awayName);
     void HandlePlayerEnteredPitch(Possession side);
+    /// Whoever left the match in the first half doesn't walk on for the second, and is on the list all the same.
+    void RevealTheRest();
     void HandleGoalScored(const MatchGoal& goal);
     Task<> HideGoalAfterDelay(CancellationToken token);
     void DismissGoal();

@@ -46,6 +46,13 @@ void HUDPagePresenter::HandlePlayerEnteredPitch(Possession side)
     row->PlayIntro(side == Possession::Home);
 }
 
+void HUDPagePresenter::RevealTheRest()
+{
+    for (const Possession side : {Possession::Home, Possession::Away})
+        while (ColumnOf(side).revealed < int(PlayersOf(side).size()))
+            HandlePlayerEnteredPitch(side);
+}
+
 PlayerRatingTicker::Man HUDPagePresenter::ManAt(Possession side, int slot) const
 {
     // Opponents have no cards.
