@@ -3,11 +3,13 @@
 #include "engine/frames/FrameLoop.h"
 #include "foundation/text/TextUtility.h"
 #include "server/client/GameServerTransport.h"
-#include "server/errors/GameServerExceptions.h"
+#include "server/errors/IsAnswer.h"
 
 #include <cmath>
 
 namespace {
+constexpr double codePauseSeconds = 60; // Then the server sends another code.
+
 QString MaskedPhone(const QString& phone)
 {
     return "phone=" + PhoneNumberParser::Mask(phone);
@@ -87,56 +89,77 @@ Task<Result<>> RegistrationGameServerApi::GuestLogin(CancellationToken token)
 
 Task<Result<OtpInfo>> RegistrationGameServerApi::RequestLoginOtp(LoginOtpRequest request, CancellationToken token)
 {
-    return caller.CallAsync<OtpInfo>(QStringLiteral("auth_request_otp"), WriteJson(Json(request)),
-                                     MaskedPhone(request.PhoneNumber), std::move(token));
+    return AskOnceAsync<OtpInfo>(QStringLiteral("auth_request_otp"), WriteJson(Json(request)),
+                                 MaskedPhone(request.PhoneNumber), std::move(token), codePauseSeconds);
 }
 
 Task<Result<VerifyOtpResponse>> RegistrationGameServerApi::VerifyOtp(VerifyOtpRequest request, CancellationToken token)
 {
-    return caller.CallAsync<VerifyOtpResponse>(QStringLiteral("auth_verify_otp"), WriteJson(Json(request)),
-                                               MaskedPhone(request.PhoneNumber), std::move(token));
+    return AskOnceAsync<VerifyOtpResponse>(QStringLiteral("auth_verify_otp"), WriteJson(Json(request)),
+                                           MaskedPhone(request.PhoneNumber), std::move(token));
 }
 
 Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::Register(RegistrationRequest request,
                                                                       CancellationToken token)
 {
-    return SignInAsync(QStringLiteral("auth_registration_complete"), Written(request),
-                       MaskedPhone(request.Phone) + ", coachName=" + request.CoachName +
-                           ", clubName=" + request.ClubName,
-                       Reply::WithToken, std::move(token));
+    const QString id = QStringLiteral("auth_registration_complete");
+    const QString logText =
+        MaskedPhone(request.Phone) + ", coachName=" + request.CoachName + ", clubName=" + request.ClubName;
+    return SignInAsync(id, AskOnceAsync<AuthSuccessResponse>(id, Written(request), logText, std::move(token)),
+                       Reply::WithToken);
 }
 
 Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::Login(LoginRequest request, CancellationToken token)
 {
-    return SignInAsync(QStringLiteral("auth_login"), Written(request),
-                       MaskedPhone(request.Phone) + ", deviceIdSent=" + TrueOrFalse(!request.DeviceId.isEmpty()),
-                       Reply::WithToken, std::move(token));
+    const QString id = QStringLiteral("auth_login");
+    const QString logText = MaskedPhone(request.Phone) + ", deviceIdSent=" + TrueOrFalse(!request.DeviceId.isEmpty());
+    return SignInAsync(id, AskOnceAsync<AuthSuccessResponse>(id, Written(request), logText, std::move(token)),
+                       Reply::WithToken);
 }
 
 Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::UpgradeGuest(UpgradeGuestRequest request,
                                                                           CancellationToken token)
 {
-    return SignInAsync(QStringLiteral("auth_upgrade_guest"), Written(request), MaskedPhone(request.Phone),
-                       Reply::PerhapsWithout, std::move(token));
+    const QString id = QStringLiteral("auth_upgrade_guest");
+    return SignInAsync(
+        id, AskOnceAsync<AuthSuccessResponse>(id, Written(request), MaskedPhone(request.Phone), std::move(token)),
+        Reply::PerhapsWithout);
 }
 
 Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::RefreshToken(CancellationToken token)
 {
-    return SignInAsync(QStringLiteral("auth_refresh_token"), {}, QStringLiteral("-"), Reply::PerhapsWithout,
-                       std::move(token));
+    const QString id = QStringLiteral("auth_refresh_token");
+    return SignInAsync(id, caller.CallAsync<AuthSuccessResponse>(id, {}, QStringLiteral("-"), std::move(token)),
+                       Reply::PerhapsWithout);
 }
 
-Task<Result<AuthSuccessResponse>> RegistrationGameServerApi::SignInAsync(QString rpcId, QByteArray request,
-                                                                         QString logText, Reply expected,
-                                                                         CancellationToken token)
+template <class T>
+Task<Result<T>> RegistrationGameServerApi::AskOnceAsync(QString rpcId, QByteArray words, QString logText,
+                                                        CancellationToken token, double keptSeconds)
+{
+    const CancellationToken alive = life.Token();
+    const double now = FrameLoop::Current().RealTime();
+    Unanswered& earlier = unanswered[rpcId];
+    if (earlier.words != words || earlier.until < now)
+        earlier = {words, NewRequestId(), now + keptSeconds};
+    const QByteArray requestId = earlier.id;
+    Result<T> reply =
+        co_await caller.CallAsync<T>(rpcId, std::move(words), std::move(logText), std::move(token), requestId);
+    alive.ThrowIfCancelled();
+    if (reply.IsSuccess() || IsAnswer(reply.Error()))
+        std::erase_if(unanswered, [&](const auto& entry) { return entry.second.id == requestId; });
+    co_return reply;
+}
+
+Task<Result<AuthSuccessResponse>>
+RegistrationGameServerApi::SignInAsync(QString rpcId, Task<Result<AuthSuccessResponse>> call, Reply expected)
 {
     const CancellationToken alive = life.Token();
     const auto unexpected = [&rpcId](const QString& why) {
         return Result<AuthSuccessResponse>::Fail(
             GameServerError::Client(QStringLiteral("client.unexpected_response"), why + " from " + rpcId + "."));
     };
-    Result<AuthSuccessResponse> reply =
-        co_await caller.CallAsync<AuthSuccessResponse>(rpcId, std::move(request), std::move(logText), token);
+    Result<AuthSuccessResponse> reply = co_await call;
     alive.ThrowIfCancelled();
     if (!reply.IsSuccess())
         co_return reply;

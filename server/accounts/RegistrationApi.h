@@ -5,6 +5,9 @@
 #include "server/accounts/StoreTarget.h"
 #include "server/rpc/GameServerRpcCaller.h"
 
+#include <limits>
+#include <map>
+
 struct LoginOtpRequest
 {
     QString PhoneNumber;
@@ -121,9 +124,22 @@ private:
         WithToken,      // or it is a failure
         PerhapsWithout, // then the session stays as it was
     };
-    Task<Result<AuthSuccessResponse>> SignInAsync(QString rpcId, QByteArray request, QString logText, Reply expected,
-                                                  CancellationToken token);
+    Task<Result<AuthSuccessResponse>> SignInAsync(QString rpcId, Task<Result<AuthSuccessResponse>> call,
+                                                  Reply expected);
     void SaveSessionFrom(const AuthSuccessResponse& reply);
+
+    /// A code and its proof are good once. When the answer is lost, the same words go out again under the same id, and
+    /// the server repeats what it said instead of refusing the second try.
+    template <class T>
+    Task<Result<T>> AskOnceAsync(QString rpcId, QByteArray words, QString logText, CancellationToken token,
+                                 double keptSeconds = std::numeric_limits<double>::infinity());
+    struct Unanswered
+    {
+        QByteArray words;
+        QByteArray id;
+        double until;
+    };
+    std::map<QString, Unanswered> unanswered; // by the procedure's id
 
     RpcServices services;
     DeviceIdProvider& device;

@@ -1,16 +1,7 @@
 #include "server/payments/PaidCalls.h"
 
 #include "server/client/GameServerTransport.h"
-#include "server/errors/GameServerExceptions.h"
-
-namespace {
-/// Whether the server has decided. Of a reply that could not be read, nobody knows.
-bool IsAnswer(const GameServerError& refusal)
-{
-    return !refusal.IsNetwork() && refusal.Code != GameServerError::CODE_CLIENT &&
-           refusal.Code != GameServerServerException::CODE_INTERNAL;
-}
-}
+#include "server/errors/IsAnswer.h"
 
 std::optional<PaymentTurn> PaidCalls::TryBegin(Facts touched)
 {

@@ -135,6 +135,39 @@ TEST_F(AccountsTest, APhoneLoginMovesTheInstallToThePhonesAccount)
     EXPECT_TRUE(road.http.Last().request.body.contains("\"verificationToken\":null"));
 }
 
+TEST_F(AccountsTest, AProofThatIsGoodOnceServesTheTryAfterALostAnswer)
+{
+    road.SignIn();
+    const auto rule = road.http.rule;
+    const auto loses = [&] { road.http.rule = [](FakeHttp::Exchange& e) { e.Break(HttpOutcome::TimedOut); }; };
+    const auto lastId = [this] { return road.http.Last().Header("X-Request-Id"); };
+    replies["auth_request_otp"] = R"({"otpTtlSeconds":300,"cooldownSeconds":60})";
+    replies["auth_verify_otp"] = R"({"verificationToken":"v1","isExistingUser":false})";
+    replies["auth_upgrade_guest"] = LoginReply("u-1", false, ServerRoad::Token("u-1", 3600));
+    const std::vector<std::function<bool()>> steps{
+        [this] { return Get(registration.RequestOtpAsync(phone)).IsSuccess(); },
+        [this] { return Get(registration.VerifyOtpAsync(phone, "1234")).IsSuccess(); },
+        [this] { return Get(registration.UpgradeGuestAsync(phone, false, {})).IsSuccess(); }};
+    for (const auto& step : steps)
+    {
+        loses();
+        EXPECT_FALSE(step());
+        const QByteArray lost = lastId();
+        road.http.rule = rule;
+        EXPECT_TRUE(step());
+        EXPECT_EQ(lastId(), lost);
+        EXPECT_TRUE(step());
+        EXPECT_NE(lastId(), lost) << "an answer ends the id";
+    }
+    // By now he wants a code that still counts.
+    loses();
+    steps.front()();
+    const QByteArray old = lastId();
+    road.frames.Advance(61);
+    steps.front()();
+    EXPECT_NE(lastId(), old);
+}
+
 TEST_F(AccountsTest, ALoginReplyWithoutATokenIsAFailureAndChangesNothing)
 {
     road.SignIn();

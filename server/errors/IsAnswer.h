@@ -1,0 +1,10 @@
+#pragma once
+
+#include "server/errors/GameServerExceptions.h"
+
+/// Whether the server has decided. Of a reply that never came, or could not be read, nobody knows.
+inline bool IsAnswer(const GameServerError& refusal)
+{
+    return !refusal.IsNetwork() && refusal.Code != GameServerError::CODE_CLIENT &&
+           refusal.Code != GameServerServerException::CODE_INTERNAL;
+}
