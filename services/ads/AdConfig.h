@@ -4,6 +4,22 @@
 
 #include <vector>
 
+/// The server may write the names of the records below in any letter case.
+template <class T>
+requires requires
+{
+    T::FieldsInAnyCase();
+}
+void from_json(const Json& json, T& record)
+{
+    const auto read = [&](const auto& field) {
+        for (const auto& [name, value] : json.get_ref<const Json::object_t&>())
+            if (QString::fromStdString(name).compare(QLatin1String(field.name), Qt::CaseInsensitive) == 0)
+                detail::ReadField(value, record.*field.member);
+    };
+    std::apply([&](const auto&... field) { (read(field), ...); }, T::FieldsInAnyCase());
+}
+
 /// The number by which one network knows one of the game's units.
 struct AdvertisementUnit
 {
@@ -11,7 +27,7 @@ struct AdvertisementUnit
     QString UnitId;
     QString Placement;
     std::optional<int> ForceSeconds;
-    static constexpr auto Fields()
+    static constexpr auto FieldsInAnyCase()
     {
         using U = AdvertisementUnit;
         return std::tuple(Field("Type", &U::Type), Field("UnitId", &U::UnitId), Field("Placement", &U::Placement),
@@ -26,7 +42,7 @@ struct AdPlatform
     int Type = 0; // a network's value
     QString AppId;
     std::vector<AdvertisementUnit> AdvertisementUnits;
-    static constexpr auto Fields()
+    static constexpr auto FieldsInAnyCase()
     {
         using P = AdPlatform;
         return std::tuple(Field("Name", &P::Name), Field("Type", &P::Type), Field("AppId", &P::AppId),
@@ -42,7 +58,7 @@ struct AdPlatformListResponse
     int VideoAvailabilityCheckDelay = 0;
     bool IsEndlessVideoAvailabilityCheck = false;
     QString AdLoadingType; // "eager": all networks at once
-    static constexpr auto Fields()
+    static constexpr auto FieldsInAnyCase()
     {
         using R = AdPlatformListResponse;
         return std::tuple(Field("Platforms", &R::Platforms),

@@ -3,6 +3,12 @@
 #include "engine/log/EngineLog.h"
 #include "services/ads/AdUnits.h"
 
+void DummyAdPlatformInitializer::Initialize(const QString&)
+{
+    RaiseInitializedEvent();
+    EngineLog::Plain(QStringLiteral("DummyAdPlatformInitializer Initialized"));
+}
+
 void DirectAdsInitializer::Initialize(const QString& appId)
 {
     if (appId.trimmed().isEmpty())

@@ -35,6 +35,13 @@ public:
     }
 };
 
+/// For trying out what waits for a network: it says at once that it is ready, and never is.
+class DummyAdPlatformInitializer : public AdInitializer
+{
+public:
+    void Initialize(const QString& appId) override;
+};
+
 struct InvalidAppIdException : std::invalid_argument
 {
     InvalidAppIdException() : std::invalid_argument("App id is invalid (null or empty)") {}

@@ -1,5 +1,7 @@
 #include "services/notifications/Notifications.h"
 
+#include "engine/assets/AssetCatalog.h"
+
 namespace {
 QString ScheduledLine(int id, const QString& title, const QDateTime& fireAt, bool repeatDaily)
 {
@@ -14,9 +16,9 @@ void AndroidNotificationHandler::Initialize(const NotificationConfig& value)
     config = value;
     phone.CancelAllDisplayed();
     // The phone keeps the name and sound of a channel that it knows.
-    phone.DeleteChannel(config.ChannelId);
+    phone.DeleteChannel(config.channelId);
     phone.RegisterChannel(
-        {config.ChannelId, config.ChannelName, config.ChannelDescription, NotificationChannel::Importance::High});
+        {config.channelId, config.channelName, config.channelDescription, NotificationChannel::Importance::High});
     AskForPermission();
 }
 
@@ -39,12 +41,12 @@ void AndroidNotificationHandler::Schedule(int id, const QString& title, const QS
                                    .Text = body,
                                    .FireTime = fireAt,
                                    .Color = Qt::white,
-                                   .SmallIcon = config.SmallIconName,
-                                   .LargeIcon = config.LargeIconName,
+                                   .SmallIcon = config.smallIconName,
+                                   .LargeIcon = config.largeIconName,
                                    .IntentData = data};
     if (repeatDaily)
         notification.RepeatInterval = std::chrono::hours(24);
-    phone.SendWithExplicitId(notification, config.ChannelId, id);
+    phone.SendWithExplicitId(notification, config.channelId, id);
     logger.Info(ScheduledLine(id, title, fireAt, repeatDaily));
 }
 
@@ -57,7 +59,10 @@ void NullNotificationHandler::Schedule(int id, const QString& title, const QStri
 void NotificationInstaller::InstallBindings(Container& container)
 {
     container.Single<NotificationScheduleGameServerApi, RpcServices>().As<INotificationScheduleApi>();
-    container.Single<NotificationConfig>();
+    container.Single<NotificationConfig>([](Container&) {
+        const Json data = AssetCatalog::LoadData(QStringLiteral("NotificationConfig")).value_or(Json::object());
+        return std::make_unique<NotificationConfig>(data.get<NotificationConfig>());
+    });
     container.Single<LocalPhoneNotifications>().As<IPhoneNotifications>();
     container.Single<INotificationHandler>(
         [](Container& c) { return NotificationFactory(c.Get<IPhoneNotifications>()).GetNotify(c.Get<IRestLogger>()); });

@@ -60,14 +60,21 @@ private:
     GameServerRpcCaller caller;
 };
 
-/// How reminders are listed in the phone's own settings.
+/// The data asset "NotificationConfig": how reminders are listed in the phone's own settings, and their icons.
 struct NotificationConfig
 {
-    QString ChannelId = QStringLiteral("default");
-    QString ChannelName = QStringLiteral("Game Notifications");
-    QString ChannelDescription = QStringLiteral("Generic notifications");
-    QString LargeIconName = QStringLiteral("app_icon_l");
-    QString SmallIconName = QStringLiteral("app_icon_s");
+    QString channelId = QStringLiteral("default");
+    QString channelName = QStringLiteral("Game Notifications");
+    QString channelDescription = QStringLiteral("Generic notifications");
+    QString largeIconName = QStringLiteral("app_icon_l");
+    QString smallIconName = QStringLiteral("app_icon_s");
+    static constexpr auto Fields()
+    {
+        using C = NotificationConfig;
+        return std::tuple(Field("channelId", &C::channelId), Field("channelName", &C::channelName),
+                          Field("channelDescription", &C::channelDescription),
+                          Field("largeIconName", &C::largeIconName), Field("smallIconName", &C::smallIconName));
+    }
 };
 
 /// The phone's reminders, which come also while the game is closed.

@@ -49,7 +49,9 @@ Task<bool> AnalyticsCoreStartupStep::ExecuteAsync()
     container.Get<PanelTimeAnalytics>();
     accountTypes = userProfile.PropertyChanged.Subscribe([this](FeatureState&, const QString& property) {
         if (property == QLatin1String("UserAccountType"))
-            ApplyAccountTypeDimension();
+            Guarded(
+                logger, [this] { ApplyAccountTypeDimension(); },
+                [] { return QStringLiteral("[Startup] GameMetrics did not take the account type."); });
     });
     return Done(true);
 }
@@ -100,8 +102,19 @@ AppCloudStartupStep::AppCloudStartupStep(Container& container)
 
 Task<bool> AppCloudStartupStep::ExecuteAsync()
 {
-    const QString status = co_await appCloud.CheckAndFixDependenciesAsync();
-    logger.Info("[AppCloud] Dependency status: " + status);
+    try
+    {
+        const QString status = co_await appCloud.CheckAndFixDependenciesAsync();
+        logger.Info("[AppCloud] Dependency status: " + status);
+    }
+    catch (const Cancelled&)
+    {
+        throw;
+    }
+    catch (...)
+    {
+        logger.Warn(std::current_exception(), QStringLiteral("[AppCloud] Dependency check failed."));
+    }
     co_return true;
 }
 

@@ -238,6 +238,19 @@ TEST_F(RewardedAdWatcherTest, AnEarnedRewardIsClaimedWhoeverLeavesAndNeverAsksFo
     EXPECT_EQ(adverts.shown.size(), 2);
 }
 
+TEST(AdConfigTest, TheServerMayWriteNamesInAnyLetterCase)
+{
+    const auto config = ParseJson(QByteArray(R"({"platforms":[{"type":4,"appId":"app","advertisementUnits":[
+        {"type":1,"UNITID":"u","forceSeconds":null}]}],"VideoAvailabilityCheckDelay":7,"adLoadingType":"eager"})"))
+                            .get<AdPlatformListResponse>();
+    ASSERT_EQ(config.Platforms.size(), 1u);
+    EXPECT_EQ(config.Platforms[0].AppId, "app");
+    EXPECT_EQ(config.Platforms[0].AdvertisementUnits.at(0).UnitId, "u");
+    EXPECT_EQ(config.VideoAvailabilityCheckDelay, 7);
+    EXPECT_EQ(config.AdLoadingType, "eager");
+    EXPECT_ANY_THROW(ParseJson(QByteArray("[]")).get<AdPlatformListResponse>());
+}
+
 TEST(AdRevenueTest, ANetworksWorthIsFoundByItsExactName)
 {
     AdEcpmConfig config;

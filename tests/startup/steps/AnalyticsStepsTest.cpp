@@ -92,12 +92,17 @@ TEST_F(AnalyticsStepsTest, WhatWasToldEarlierArrivesFirstAndAReloadBeginsAnew)
 
 TEST_F(AnalyticsStepsTest, AServiceThatWillNotStartStopsNobody)
 {
-    clients.broken << "gameMetrics";
+    clients.broken << "gameMetrics"
+                   << "appCloud";
     Life life(*this);
     Forget(life.step->RunSelfAsync());
     life.Track("one");
     EXPECT_EQ(road.logger.Count("[Startup] GameMetrics start failed; continuing without it."), 1);
-    EXPECT_EQ(clients.calls.filter("event one").size(), 2);
+    EXPECT_EQ(clients.calls.filter("event one").size(), 1);
+    EXPECT_NO_THROW(gameState.GetUserProfileState().SetUserAccountType(UserAccountType::OldUser));
+    AppCloudStartupStep appCloud(life.container);
+    const Task<bool> step = appCloud.RunSelfAsync();
+    EXPECT_TRUE(step.IsDone() && !step.HasFailed());
 }
 
 // Who plays, and what

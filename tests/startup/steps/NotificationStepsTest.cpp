@@ -84,3 +84,12 @@ TEST(NotificationScheduleTest, ThePhoneGetsChannelIconsRepeatsAndPayload)
     handler->CancelAllScheduled();
     EXPECT_TRUE(phone.Waiting().empty());
 }
+
+TEST(NotificationScheduleTest, ThePhonesSettingsListThemInPersian)
+{
+    Container container;
+    NotificationInstaller::InstallBindings(container);
+    const NotificationConfig& config = container.Get<NotificationConfig>();
+    EXPECT_EQ(config.channelName, "یادآوری‌های بازی");
+    EXPECT_EQ(config.channelId, "default");
+}
