@@ -86,7 +86,7 @@ Task<AutoSubstitutionPlanner::Plan> AutoSubstitutionPlanner::PlanAsync(Cancellat
             .arg(more)
             .arg(plan->budget));
     for (int i = 0; i < more && plan->budget > 0; ++i)
-        if (!ReplaceSomebody(*plan))
+        if (!TryOptionalSubstitution(*plan))
         {
             services.logger.Info(
                 QStringLiteral("[AutoSub] no eligible bench option left after %1 substitution(s)").arg(plan->made));
@@ -109,7 +109,7 @@ Task<AutoSubstitutionPlanner::Plan> AutoSubstitutionPlanner::PlanInjuryReplaceme
             QStringLiteral("[AutoSub] injured card %1 is no longer in the XI; nothing to replace").arg(injuredCardId));
         co_return std::nullopt;
     }
-    ReplaceSlot(*plan, int(place - plan->xi.begin()), false);
+    TryReplaceSlot(*plan, int(place - plan->xi.begin()), false);
     ReplaceInjured(*plan, PlayerInjuryLevel::Minor);
     co_return plan->Result();
 }
@@ -153,11 +153,11 @@ void AutoSubstitutionPlanner::ReplaceInjured(Working& plan, PlayerInjuryLevel le
         const int card = plan.xi[std::size_t(slot)];
         if (card != 0 && !plan.usedSlots.contains(slot) && !services.match.IsSentOff(card) &&
             services.match.InjuryFor(card) == level)
-            ReplaceSlot(plan, slot, false);
+            TryReplaceSlot(plan, slot, false);
     }
 }
 
-bool AutoSubstitutionPlanner::ReplaceSomebody(Working& plan)
+bool AutoSubstitutionPlanner::TryOptionalSubstitution(Working& plan)
 {
     std::vector<int> slots(plan.xi.size());
     std::iota(slots.begin(), slots.end(), 0);
@@ -167,11 +167,11 @@ bool AutoSubstitutionPlanner::ReplaceSomebody(Working& plan)
         std::ranges::stable_sort(slots, {}, [&](int slot) { return services.match.KickoffStaminaFor(cardIn(slot)); });
     return std::ranges::any_of(slots, [&](int slot) {
         return cardIn(slot) != 0 && !plan.usedSlots.contains(slot) && !services.match.IsSentOff(cardIn(slot)) &&
-               services.match.InjuryFor(cardIn(slot)) != PlayerInjuryLevel::Severe && ReplaceSlot(plan, slot, true);
+               services.match.InjuryFor(cardIn(slot)) != PlayerInjuryLevel::Severe && TryReplaceSlot(plan, slot, true);
     });
 }
 
-bool AutoSubstitutionPlanner::ReplaceSlot(Working& plan, int slot, bool requirePosition)
+bool AutoSubstitutionPlanner::TryReplaceSlot(Working& plan, int slot, bool requirePosition)
 {
     if (slot >= int(plan.formation.Slots.size()) || plan.budget == 0)
         return false;

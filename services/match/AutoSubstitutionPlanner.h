@@ -57,8 +57,8 @@ private:
     };
     Task<std::optional<Working>> BeginAsync(QString reason, CancellationToken token);
     void ReplaceInjured(Working& plan, PlayerInjuryLevel level);
-    bool ReplaceSlot(Working& plan, int slot, bool requirePosition);
-    bool ReplaceSomebody(Working& plan);
+    bool TryReplaceSlot(Working& plan, int slot, bool requirePosition);
+    bool TryOptionalSubstitution(Working& plan);
     std::optional<std::size_t> PickReplacement(const Working& plan, PositionCode position, bool inPositionOnly);
     bool CanComeOn(int card) const;
     int Freshness(int card) const;

@@ -201,7 +201,7 @@ void MatchService::ApplyPlayedIncident(const MatchIncident& incident)
     }
 }
 
-void MatchService::KeepResults(const SecondHalfResult& reply)
+void MatchService::BuildCardLookups(const SecondHalfResult& reply)
 {
     course.xpByCard.clear();
     course.resultByCard.clear();
@@ -209,11 +209,15 @@ void MatchService::KeepResults(const SecondHalfResult& reply)
         course.xpByCard[gain.OwnedCardId] = gain;
     for (const CardMatchResult& result : reply.CardResults)
         course.resultByCard[result.OwnedCardId] = result;
-    if (reply.LuckyBoxIds.empty())
+}
+
+void MatchService::QueueLuckyBoxAutoOpen(const std::vector<qint64>& boxIds)
+{
+    if (boxIds.empty())
         return;
     services.luckyBoxAutoOpen.Request();
-    services.logger.Info(QStringLiteral("[MatchService] Match dropped %1 Lucky Box(es); auto-open requested")
-                             .arg(reply.LuckyBoxIds.size()));
+    services.logger.Info(
+        QStringLiteral("[MatchService] Match dropped %1 Lucky Box(es); auto-open requested").arg(boxIds.size()));
 }
 
 int MatchService::XpForCard(int cardId) const

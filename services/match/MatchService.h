@@ -283,7 +283,8 @@ private:
     /// With all later ones that rest on them.
     void RevertSubstitutions(Substitutions undone, Substitutions later = {});
 
-    void KeepResults(const SecondHalfResult& reply);
+    void BuildCardLookups(const SecondHalfResult& reply);
+    void QueueLuckyBoxAutoOpen(const std::vector<qint64>& boxIds);
     Task<> RefreshAfterMatchAsync();
     Task<> FetchProgressionAsync();
 

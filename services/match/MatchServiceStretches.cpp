@@ -123,7 +123,8 @@ HalfSegmentPointer MatchService::AcceptReply(const SecondHalfResult& reply)
                              .arg(reply.Result.UserGoals)
                              .arg(reply.Result.OppGoals)
                              .arg(TrueOrFalse(course.userIsHome)));
-    KeepResults(reply);
+    BuildCardLookups(reply);
+    QueueLuckyBoxAutoOpen(reply.LuckyBoxIds);
     course.refresh = RefreshAfterMatchAsync();
     return segment;
 }

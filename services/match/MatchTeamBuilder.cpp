@@ -18,15 +18,15 @@ std::optional<T> Find(const std::map<int, T>& map, int key)
     return found == map.end() ? std::nullopt : std::optional<T>(found->second);
 }
 
-MatchPlayerData OpponentPlayer(const LineupEntry* entry, int index, const QString& teamName, const char* position,
-                               IRandom& random)
+MatchPlayerData OpponentPlayerAt(const LineupEntry* entry, int index, const QString& teamName, const char* position,
+                                 IRandom& random)
 {
     MatchPlayerData player;
     player.Overall = entry && entry->Overall ? *entry->Overall
                                              : random.Range(MatchTeamBuilder::OpponentFillerOverallMin,
                                                             MatchTeamBuilder::OpponentFillerOverallMax + 1);
     const bool isNamed = entry && !entry->Name.isEmpty();
-    player.Name = isNamed ? entry->Name : QStringLiteral("%1 %2").arg(teamName).arg(index + 1);
+    player.Name = isNamed ? entry->Name : teamName + ' ' + QString::number(index + 1);
     player.Position = isNamed && !entry->Position.isEmpty() ? entry->Position : QString::fromLatin1(position);
     player.BaseOverall = player.Overall;
     player.Rating = MatchTeamBuilder::ToRating10(player.Overall);
@@ -96,15 +96,15 @@ Task<UserMatchTeam> MatchTeamBuilder::BuildUserTeamAsync(CancellationToken token
             user.RankScoreByInstance[card.Id] = *card.AdditionalActiveScore;
     }
 
-    user.Team.StartingXI = co_await ResolveAsync(user.Lineup.Xi, user, token);
+    user.Team.StartingXI = co_await ResolveSquadAsync(user.Lineup.Xi, user, token);
     ApplySlotPositions(user.Team.StartingXI, user.Formation);
-    user.Team.Bench = co_await ResolveAsync(user.Lineup.Bench, user, token);
+    user.Team.Bench = co_await ResolveSquadAsync(user.Lineup.Bench, user, token);
     co_await services.kits.EnsureLoadedAsync(token);
     token.ThrowIfCancelled();
 
     const QString& name = club.Value().Club.Name;
     user.Team.Name = name.isEmpty() ? QStringLiteral("Home") : name;
-    user.Team.LogoId = UserLogoId;
+    user.Team.LogoId = PlaceholderHomeLogoId;
     user.Team.KitId = services.kits.GetSelectedKitId();
     const KitService::Colors colors = services.kits.GetKitColors(user.Team.KitId);
     user.Team.PrimaryColorHex = colors.Primary;
@@ -115,13 +115,13 @@ Task<UserMatchTeam> MatchTeamBuilder::BuildUserTeamAsync(CancellationToken token
 
 Task<std::vector<MatchPlayerData>> MatchTeamBuilder::BuildXiAsync(UserMatchTeam user, CancellationToken token)
 {
-    std::vector<MatchPlayerData> players = co_await ResolveAsync(user.Lineup.Xi, user, token);
+    std::vector<MatchPlayerData> players = co_await ResolveSquadAsync(user.Lineup.Xi, user, token);
     ApplySlotPositions(players, user.Formation);
     co_return players;
 }
 
-Task<std::vector<MatchPlayerData>> MatchTeamBuilder::ResolveAsync(std::vector<int> cards, UserMatchTeam user,
-                                                                  CancellationToken token)
+Task<std::vector<MatchPlayerData>> MatchTeamBuilder::ResolveSquadAsync(std::vector<int> cards, UserMatchTeam user,
+                                                                       CancellationToken token)
 {
     const CancellationToken alive = life.Token();
     std::vector<MatchPlayerData> players;
@@ -203,17 +203,17 @@ MatchTeamData MatchTeamBuilder::BuildOpponentTeam(const TeamRef& team, int seed)
     SeededRandom random{quint64(seed)};
     MatchTeamData opponent;
     opponent.Name = team.Name.isEmpty() ? QStringLiteral("Opponent") : team.Name;
-    opponent.LogoId = OpponentLogoId;
-    opponent.KitId = OpponentKitId;
+    opponent.LogoId = PlaceholderAwayLogoId;
+    opponent.KitId = PlaceholderAwayKitId;
     opponent.PrimaryColorHex = team.PrimaryColorHex;
     opponent.SecondaryColorHex = team.SecondaryColorHex;
     opponent.FormationId = team.FormationId > 0 ? team.FormationId : 1;
     for (std::size_t i = 0; i < AwayPositions.size(); ++i)
-        opponent.StartingXI.push_back(OpponentPlayer(i < team.Lineup.size() ? &team.Lineup[i] : nullptr, int(i),
-                                                     opponent.Name, AwayPositions[i], random));
+        opponent.StartingXI.push_back(OpponentPlayerAt(i < team.Lineup.size() ? &team.Lineup[i] : nullptr, int(i),
+                                                       opponent.Name, AwayPositions[i], random));
     for (std::size_t i = 0; i < BenchPositions.size(); ++i)
         opponent.Bench.push_back(
-            OpponentPlayer(nullptr, int(AwayPositions.size() + i), opponent.Name, BenchPositions[i], random));
+            OpponentPlayerAt(nullptr, int(AwayPositions.size() + i), opponent.Name, BenchPositions[i], random));
     return opponent;
 }
 

@@ -36,9 +36,9 @@ struct UserMatchTeam
 class MatchTeamBuilder
 {
 public:
-    static constexpr int UserLogoId = 1;
-    static constexpr int OpponentLogoId = 2;
-    static constexpr int OpponentKitId = 4;
+    static constexpr int PlaceholderHomeLogoId = 1;
+    static constexpr int PlaceholderAwayLogoId = 2;
+    static constexpr int PlaceholderAwayKitId = 4;
     static constexpr int OpponentFillerOverallMin = 55;
     static constexpr int OpponentFillerOverallMax = 75;
 
@@ -66,8 +66,8 @@ public:
     static int ToRating10(int overall);
 
 private:
-    Task<std::vector<MatchPlayerData>> ResolveAsync(std::vector<int> cards, UserMatchTeam user,
-                                                    CancellationToken token);
+    Task<std::vector<MatchPlayerData>> ResolveSquadAsync(std::vector<int> cards, UserMatchTeam user,
+                                                         CancellationToken token);
     Task<MatchPlayerData> ResolveOneAsync(int card, std::optional<int> catalogId, std::optional<int> rankScore,
                                           CancellationToken token);
     void ApplySlotPositions(std::vector<MatchPlayerData>& players,

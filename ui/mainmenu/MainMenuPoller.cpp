@@ -56,5 +56,8 @@ Task<> MainMenuPoller::PollOnceAsync(CancellationToken token)
         co_return;
     lastFingerprint = fingerprint;
     logger.Info(QStringLiteral("[MenuPoll] shop data changed; applying"));
-    co_await shop.RefreshAsync(token);
+    const Result<ShopSections> applied = co_await shop.RefreshAsync(token);
+    token.ThrowIfCancelled();
+    if (!applied.IsSuccess())
+        lastFingerprint.clear(); // The old shop is still shown: the next look has to bring the new one.
 }

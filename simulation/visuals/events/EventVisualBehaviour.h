@@ -31,7 +31,7 @@ struct PassVisualBehaviour : EventVisualBehaviour
 {
     static Task<> Play(MatchVisualContext& context, SimulationStep step, CancellationToken token);
 
-    struct Plan
+    struct PassPlan
     {
         PlayerPointer Receiver; // Nobody: there is no pass.
         QPointF Target;
@@ -39,9 +39,9 @@ struct PassVisualBehaviour : EventVisualBehaviour
         bool Committed = false; // He has known for a while that it will come to him.
     };
     /// The passer steps onto the ball, which leaves him at the plan's release.
-    static Task<Plan> PreparePassAsync(StepRun& run, SimulationStep step, double arrival,
-                                       bool possessionAlreadyFlipped);
-    static void LogReceiver(const MatchVisualContext& context, FieldSide side, const Plan& plan);
+    static Task<PassPlan> PreparePassAsync(StepRun& run, SimulationStep step, double arrival,
+                                           bool possessionAlreadyFlipped);
+    static void LogReceiver(const MatchVisualContext& context, FieldSide side, const PassPlan& plan);
 
 private:
     static PlayerPointer ChooseReceiver(const MatchVisualContext& context, FieldSide side, const QRectF& zone);

@@ -36,14 +36,14 @@ PlayerPointer PassVisualBehaviour::ChooseReceiver(const MatchVisualContext& cont
     return nullptr;
 }
 
-Task<PassVisualBehaviour::Plan> PassVisualBehaviour::PreparePassAsync(StepRun& run, SimulationStep step, double arrival,
-                                                                      bool possessionAlreadyFlipped)
+Task<PassVisualBehaviour::PassPlan> PassVisualBehaviour::PreparePassAsync(StepRun& run, SimulationStep step,
+                                                                          double arrival, bool possessionAlreadyFlipped)
 {
     MatchVisualContext& context = run.Context;
     const FieldSide side = MatchStateGeometry::GetActingSide(step.matchState, possessionAlreadyFlipped);
     const QRectF zone = PitchGeometry::ZoneArea(step.matchState.fieldZone);
     const PlayerPointer passer = context.Carrier;
-    Plan plan;
+    PassPlan plan;
     if (arrival <= 0)
         co_return plan;
     plan.Receiver = context.Receivers.TryGetReceiverFor(step);
@@ -72,7 +72,7 @@ Task<PassVisualBehaviour::Plan> PassVisualBehaviour::PreparePassAsync(StepRun& r
     co_return plan;
 }
 
-void PassVisualBehaviour::LogReceiver(const MatchVisualContext& context, FieldSide side, const Plan& plan)
+void PassVisualBehaviour::LogReceiver(const MatchVisualContext& context, FieldSide side, const PassPlan& plan)
 {
     if (!context.LogOffside)
         return;
@@ -96,8 +96,8 @@ void PassVisualBehaviour::LogReceiver(const MatchVisualContext& context, FieldSi
 Task<> PassVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step, CancellationToken token)
 {
     StepRun run(context, token);
-    const Task<Plan> preparing = PreparePassAsync(run, step, run.Duration, false);
-    const Plan plan = co_await preparing;
+    const Task<PassPlan> preparing = PreparePassAsync(run, step, run.Duration, false);
+    const PassPlan plan = co_await preparing;
     if (!plan.Receiver)
         co_return;
     context.Carrier = plan.Receiver; // The ball is his, even in flight.
@@ -126,8 +126,9 @@ Task<> InterceptedPassVisualBehaviour::Play(MatchVisualContext& context, Simulat
             context.Carrier = EngagementSelector::PickNearest(context.Players(winners), context.Ball.BallPosition());
     });
     const double passEnd = PASS_LEG_SHARE * run.Duration;
-    const Task<PassVisualBehaviour::Plan> preparing = PassVisualBehaviour::PreparePassAsync(run, step, passEnd, true);
-    const PassVisualBehaviour::Plan plan = co_await preparing;
+    const Task<PassVisualBehaviour::PassPlan> preparing =
+        PassVisualBehaviour::PreparePassAsync(run, step, passEnd, true);
+    const PassVisualBehaviour::PassPlan plan = co_await preparing;
     const double flight = passEnd - plan.Release;
     if (!plan.Receiver || flight <= 0)
         co_return;

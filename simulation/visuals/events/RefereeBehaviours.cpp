@@ -49,8 +49,9 @@ Task<> OffsideVisualBehaviour::Play(MatchVisualContext& context, SimulationStep 
     if (run.Duration <= 0)
         co_return;
     const double passEnd = run.Duration / std::max(double(context.Physics.RestartHoldMultiplier), 1.0);
-    const Task<PassVisualBehaviour::Plan> preparing = PassVisualBehaviour::PreparePassAsync(run, step, passEnd, true);
-    const PassVisualBehaviour::Plan plan = co_await preparing;
+    const Task<PassVisualBehaviour::PassPlan> preparing =
+        PassVisualBehaviour::PreparePassAsync(run, step, passEnd, true);
+    const PassVisualBehaviour::PassPlan plan = co_await preparing;
     const PlayerPointer flagged = plan.Receiver;
 
     // The moment in which the ball leaves the foot decides, so everybody freezes in it.

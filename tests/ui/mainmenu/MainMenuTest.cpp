@@ -229,3 +229,26 @@ TEST(MainMenuPollerTest, TheShopIsLookedAtOnceAMinuteAndReadAnewWhenItChanged)
     frames.Advance(120);
     EXPECT_EQ(asked(), 5);
 }
+
+TEST(MainMenuPollerTest, AChangeThatCouldNotBeReadIsReadAtTheNextLook)
+{
+    struct : FakeShopServer
+    {
+        Task<Result<ShopListResponse>> ListAsync(std::vector<QString> wanted, CancellationToken token) override
+        {
+            isShopClosed = calls.count("list") == 1; // The look goes well, the reading after it does not.
+            return FakeShopServer::ListAsync(std::move(wanted), std::move(token));
+        }
+    } market;
+    FakeLogger logger; // The poller's last word comes when the frames end.
+    FrameLoop frames;
+    ShopService shop{market, logger};
+    MainMenuPoller poller(market, shop, logger);
+    poller.Start();
+    frames.Advance(61);
+    EXPECT_FALSE(shop.IsLoaded());
+    frames.Advance(60);
+    EXPECT_TRUE(shop.IsLoaded());
+    frames.Advance(60);
+    EXPECT_EQ(market.calls.count("list"), 5) << "and then only looked at";
+}

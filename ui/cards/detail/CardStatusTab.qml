@@ -78,6 +78,7 @@ PlayerCardDetailStatusTabView {
             anchors { left: parent.left; leftMargin: 52; verticalCenter: parent.bottom; verticalCenterOffset: -vital.footHeight }
             Row {
                 id: clockRow
+                visible: clock.text !== ""
                 spacing: 18
                 Icon { name: "time"; size: 56; tint: Theme.textFaint; anchors.verticalCenter: parent.verticalCenter }
                 Caption { id: clock; size: Theme.small; weight: Font.Bold; color: Theme.textSoft; anchors.verticalCenter: parent.verticalCenter }

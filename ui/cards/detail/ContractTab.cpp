@@ -208,12 +208,14 @@ Task<> PlayerCardDetailContractTabPresenter::RenewAsync(Showing began, Condition
     if (began.Shown.IsCancelled())
         co_return;
     view.SetSpendInteractable(true);
-    if (wasDoneBefore && !began.Active.IsCancelled())
-        co_await LoadAsync(began.Active);
-    else if (!reply.IsSuccess())
-        ShowError(services.toast, reply.Error());
     if (!reply.IsSuccess())
+    {
+        if (!wasDoneBefore)
+            ShowError(services.toast, reply.Error());
+        else if (!began.Active.IsCancelled())
+            co_await LoadAsync(began.Active);
         co_return;
+    }
     const int before = condition ? condition->ContractMatchesRemaining : 0;
     condition = reply.Value();
     SetSteps(0);

@@ -254,10 +254,10 @@ Task<> PlayerCardDetailStatusTabPresenter::RecoverAsync(Showing began, Condition
         if (before && !began.Active.IsCancelled())
             PlayRecovery(*before, wanted);
     }
-    else if (wasDoneBefore && !began.Active.IsCancelled())
-        co_await LoadAsync(began.Active);
-    else
+    else if (!wasDoneBefore)
         ShowError(services.toast, reply.Error()); // What was put together stays, for another try.
+    else if (!began.Active.IsCancelled())
+        co_await LoadAsync(began.Active);
 }
 
 void PlayerCardDetailStatusTabPresenter::PlayRecovery(const PlayerConditionState& before, const Queue& wanted)

@@ -163,8 +163,9 @@ Task<> ClubManagementPagePresenter::LoadStatsAsync(CancellationToken token)
 
 Task<> ClubManagementPagePresenter::LinkPhoneAsync()
 {
-    if (std::exchange(isLinking, true))
+    if (linking)
         co_return;
+    const Busy::Hold hold = linking.Begin();
     try
     {
         // The number comes with the club's profile.
@@ -179,5 +180,4 @@ Task<> ClubManagementPagePresenter::LinkPhoneAsync()
         services.logger.Error(std::current_exception(),
                               QStringLiteral("[ClubManagement] Phone linking failed unexpectedly"));
     }
-    isLinking = false;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/tasks/Busy.h"
 #include "foundation/device/Platform.h"
 #include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/BackKey.h"
@@ -131,5 +132,5 @@ private:
     Task<> LinkPhoneAsync();
 
     Services services;
-    bool isLinking = false;
+    Busy linking;
 };
