@@ -19,12 +19,13 @@ public:
 
     virtual ~ClubEmblems() { life.Cancel(); }
 
-    /// Ends once a load has been tried. After a failure the next request tries again.
-    Task<> EnsureLoadedAsync(CancellationToken token)
+    /// Ends once a load has been tried. After a failure the next request tries again. Everybody shares it, so it goes
+    /// on when one of them has left.
+    Task<> EnsureLoadedAsync(CancellationToken)
     {
         if (cachedItems)
             return Done();
-        return loading.Run([this, token] { return FetchAsync(token); });
+        return loading.Run([this] { return FetchAsync(); });
     }
     /// Hands the catalogue over once, when it is there.
     void BindItemsFetch(OnItems onReady, CancellationToken token)
@@ -86,13 +87,11 @@ protected:
     int selectedId;
 
 private:
-    Task<> FetchAsync(CancellationToken token)
+    Task<> FetchAsync()
     {
         const CancellationToken alive = life.Token();
-        const Result<std::vector<Item>> reply = co_await Fetch(token);
+        const Result<std::vector<Item>> reply = co_await Fetch({});
         alive.ThrowIfCancelled();
-        if (token.IsCancelled())
-            co_return;
         if (reply.IsSuccess())
             cachedItems = reply.Value();
         else

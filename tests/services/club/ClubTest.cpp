@@ -106,10 +106,15 @@ TEST_F(ClubTest, KitsAreFetchedOnceAndTheChosenOneFollowsTheProfile)
     server.answers["kits_list"] =
         R"([{"id":0,"url":"none"},{"id":7,"url":"a","primaryColorHex":"#1E5AD9","secondaryColorHex":"#FFFFFF"},
             {"id":7,"url":"b"}])";
+    server.held = {"kits_list"};
+    CancellationSource page;
+    kits.BindItemsFetch([](const auto&) { ADD_FAILURE() << "he has left"; }, page.Token());
     QStringList urls;
     kits.BindKitsFetch([&](const std::vector<QString>& all) { urls = {all.begin(), all.end()}; }, {});
     kits.BindItemsFetch(onItems, {});
     server.frames.Advance(0.1);
+    page.Cancel(); // The others still want them.
+    server.AnswerHeld();
     EXPECT_EQ(lists, 3);
     EXPECT_EQ(urls, (QStringList{"none", "a", "b"}));
     EXPECT_EQ(server.Requests("kits_list").size(), 2);
