@@ -102,19 +102,8 @@ AppCloudStartupStep::AppCloudStartupStep(Container& container)
 
 Task<bool> AppCloudStartupStep::ExecuteAsync()
 {
-    try
-    {
-        const QString status = co_await appCloud.CheckAndFixDependenciesAsync();
-        logger.Info("[AppCloud] Dependency status: " + status);
-    }
-    catch (const Cancelled&)
-    {
-        throw;
-    }
-    catch (...)
-    {
-        logger.Warn(std::current_exception(), QStringLiteral("[AppCloud] Dependency check failed."));
-    }
+    const QString status = co_await appCloud.CheckAndFixDependenciesAsync();
+    logger.Info("[AppCloud] Dependency status: " + status);
     co_return true;
 }
 

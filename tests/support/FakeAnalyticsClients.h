@@ -55,12 +55,7 @@ public:
         Note("gameMetrics", {EnumName(flow), currency, QString::number(amount), itemType, itemId});
     }
 
-    Task<QString> CheckAndFixDependenciesAsync() override
-    {
-        if (broken.contains("appCloud"))
-            throw std::runtime_error("broken");
-        return Done(appCloudStatus);
-    }
+    Task<QString> CheckAndFixDependenciesAsync() override { return Done(appCloudStatus); }
     void LogEvent(const QString& name, const std::vector<AppCloudParameter>& parameters) override
     {
         QStringList words{"event", name};
