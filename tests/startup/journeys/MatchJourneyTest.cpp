@@ -201,12 +201,14 @@ TEST_F(MatchJourneyTest, TheServerDiesInTheMiddleAndComesBack)
     ASSERT_TRUE(player.Waits([&] { return popup->retryButton->IsInteractable(); }, 30));
     EXPECT_FALSE(IsOver());
     server.Start(TOLVAR_SERVER, port);
-    for (int tries = 0; tries < 20 && popup->isVisible(); ++tries)
+    // The question goes with each tap, and comes again while the line is still down.
+    for (int tries = 0; tries < 60 && !IsOver(); ++tries)
     {
-        player.Taps(popup->retryButton);
-        player.Waits([&] { return !popup->isVisible() || popup->retryButton->IsInteractable(); }, 20);
+        if (popup->isVisible() && popup->retryButton->IsInteractable())
+            player.Taps(popup->retryButton);
+        player.Waits([&] { return IsOver(); }, 1);
     }
-    ASSERT_TRUE(player.Waits([&] { return IsOver(); }, 60));
+    ASSERT_TRUE(IsOver());
     QTest::qWait(500);
     player.TakesPicture("full-time");
     EXPECT_TRUE(player.Get<MatchService>().IsLocked());
