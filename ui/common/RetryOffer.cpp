@@ -1,11 +1,12 @@
 #include "ui/common/RetryOffer.h"
 
+#include "foundation/pool/Pool.h"
+
 void RetryOffer::Offer(Ask value)
 {
     if (!form)
     {
-        forms.emplace(formTemplate, 0, this);
-        form = forms->RequestActive();
+        form = Pool<RetryForm>(formTemplate, 0, this).RequestActive();
         if (!form)
             return; // The log says why.
         setSize(form->size());

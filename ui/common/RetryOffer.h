@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/elements/ButtonElement.h"
-#include "foundation/pool/Pool.h"
 #include "server/payments/FreshFacts.h"
 
 class RetryForm : public VisualElement
@@ -38,7 +37,6 @@ private:
     Task<> AskAgainAsync();
     Task<> HurryAsync(FreshFacts* facts, Facts missing);
 
-    std::optional<Pool<RetryForm>> forms;
     RetryForm* form = nullptr;
     Ask ask;
     Subscription clicks;

@@ -155,9 +155,7 @@ TEST(BackKeyTest, LeadsHomeFromEveryScreen)
     ServerProcess server{TOLVAR_SERVER};
     Wanderer player{server.Url(), "back-key"};
     Doors doors{player};
-    player.JoinsAsGuest();
-    EXPECT_TRUE(player.Awaits(player.Get<ILeagueApi>().JoinLeague("azadegan", {})).IsSuccess());
-    player.ComesBack();
+    player.BeginsInLeague();
     QStringList stayed;
     for (const Doors::Door& door : doors.All())
     {

@@ -17,9 +17,7 @@ public:
         Launch(); // He reaches the server only from within the game.
         SwitchServer("newcomers", {{"wallet", {{"coin", 2000}, {"money", 20000}, {"token", 500}}}});
         Leave();
-        JoinsAsGuest();
-        EXPECT_TRUE(Awaits(Get<ILeagueApi>().JoinLeague("azadegan", {})).IsSuccess());
-        ComesBack();
+        BeginsInLeague();
     }
     template <class View>
     View* Opens(DataModelPointer screen)

@@ -48,9 +48,7 @@ TEST(LostFactsTest, EveryScreenOffersToAskAgainForWhatDidNotCome)
     ServerProcess server{TOLVAR_SERVER};
     Wanderer player{server.Url(), "lost-facts"};
     Doors doors{player};
-    player.JoinsAsGuest();
-    EXPECT_TRUE(player.Awaits(player.Get<ILeagueApi>().JoinLeague("azadegan", {})).IsSuccess());
-    player.ComesBack();
+    player.BeginsInLeague();
     const auto offer = [&] { return Player::Find<RetryOffer>(player.window->Canvas()); };
     const std::vector<Doors::Door> all = doors.All();
     const QString only = qEnvironmentVariable("TOLVAR_SCREEN");

@@ -69,6 +69,23 @@ struct MatchJourneyTest : testing::Test
         }
     }
 
+    void Skips()
+    {
+        player.Taps(page->skipProgress->skipButton);
+        auto* question = player.Sees<ConfirmPopupView>();
+        ASSERT_TRUE(question);
+        player.TakesPicture("skip-prompt");
+        player.Taps(question->yesButton);
+    }
+    ResultPageView* LooksAtResult(const QString& picture)
+    {
+        player.Taps(page->bottomBar->continueButton);
+        auto* result = player.Sees<ResultPageView>();
+        QTest::qWait(1500);
+        player.TakesPicture(picture);
+        return result;
+    }
+
     ServerProcess server{TOLVAR_SERVER};
     Player player{server.Url(), "match"};
     HUDPageView* page = nullptr;
@@ -124,11 +141,8 @@ TEST_F(MatchJourneyTest, AMatchWithASubstituteSkippedFromItsSecondHalf)
     QTest::qWait(500);
     player.TakesPicture("half-time");
 
-    player.Taps(page->bottomBar->continueButton);
-    auto* result = player.Sees<ResultPageView>();
+    const ResultPageView* result = LooksAtResult("half-time-result");
     ASSERT_TRUE(result);
-    QTest::qWait(1000);
-    player.TakesPicture("half-time-result");
     player.Taps(result->continueButton);
     squad = player.Sees<MatchSquadPageView>();
     ASSERT_TRUE(squad);
@@ -140,11 +154,7 @@ TEST_F(MatchJourneyTest, AMatchWithASubstituteSkippedFromItsSecondHalf)
     WatchesUntil(55);
     ASSERT_TRUE(player.Waits([&] { return !page->goalOverlay->root->IsActive(); }));
     player.TakesPicture("second-half");
-    player.Taps(page->skipProgress->skipButton);
-    auto* question = player.Sees<ConfirmPopupView>();
-    ASSERT_TRUE(question);
-    player.TakesPicture("skip-prompt");
-    player.Taps(question->yesButton);
+    ASSERT_NO_FATAL_FAILURE(Skips());
     QTest::qWait(300);
     player.TakesPicture("skipping");
     ASSERT_TRUE(player.Waits([&] { return IsOver(); }, 30));
@@ -152,11 +162,7 @@ TEST_F(MatchJourneyTest, AMatchWithASubstituteSkippedFromItsSecondHalf)
     player.TakesPicture("full-time");
     EXPECT_EQ(page->bottomBar->resultTitle->Text(), QStringLiteral("پایان بازی"));
     EXPECT_TRUE(service.IsLocked());
-    player.Taps(page->bottomBar->continueButton);
-    result = player.Sees<ResultPageView>();
-    ASSERT_TRUE(result);
-    QTest::qWait(1500);
-    player.TakesPicture("result");
+    ASSERT_TRUE(LooksAtResult("result"));
     EXPECT_EQ(player.Told(R"("appStats":"event","name":"match_start")").size(), 1);
     EXPECT_EQ(player.Told(R"("appStats":"event","name":"match_end")").size(), 1);
     EXPECT_EQ(player.Told(R"("appStats":"event","name":"match_abandon")").size(), 0);
@@ -167,18 +173,12 @@ TEST_F(MatchJourneyTest, AMatchWithTooFewMenIsLostBeforeItsTime)
     player.name = "match-forfeit";
     ASSERT_NO_FATAL_FAILURE(KicksOff(5));
     ASSERT_TRUE(player.Waits([&] { return IsPlaying(); }, 30));
-    player.Taps(page->skipProgress->skipButton);
-    auto* question = player.Sees<ConfirmPopupView>();
-    ASSERT_TRUE(question);
-    player.Taps(question->yesButton);
+    ASSERT_NO_FATAL_FAILURE(Skips());
     ASSERT_TRUE(player.Waits([&] { return IsOver(); }, 60));
     QTest::qWait(500);
     player.TakesPicture("full-time");
-    player.Taps(page->bottomBar->continueButton);
-    auto* result = player.Sees<ResultPageView>();
+    const ResultPageView* result = LooksAtResult("result");
     ASSERT_TRUE(result);
-    QTest::qWait(1000);
-    player.TakesPicture("result");
     EXPECT_TRUE(result->resultHeader->forfeitNotice->IsActive());
     EXPECT_EQ(result->resultHeader->timeText->Text(), QStringLiteral("%1:00").arg(match->ForfeitMinute()));
 }
@@ -190,10 +190,7 @@ TEST_F(MatchJourneyTest, TheServerDiesInTheMiddleAndComesBack)
     ASSERT_TRUE(player.Waits([&] { return IsPlaying(); }, 30));
     const quint16 port = server.port;
     server.Kill();
-    player.Taps(page->skipProgress->skipButton);
-    auto* question = player.Sees<ConfirmPopupView>();
-    ASSERT_TRUE(question);
-    player.Taps(question->yesButton);
+    ASSERT_NO_FATAL_FAILURE(Skips());
     auto* popup = player.Sees<NoConnectionPopupView>(60);
     ASSERT_TRUE(popup);
     player.TakesPicture("asks");

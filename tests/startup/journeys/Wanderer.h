@@ -72,6 +72,13 @@ public:
         ASSERT_TRUE(Waits([this] { return Find<MainMenuPageView>(window->Canvas()); }, 40));
         ASSERT_TRUE(SeesNo<SplashPageView>(40));
     }
+    /// A guest with a club, in a league, and back in the menu that shows it.
+    void BeginsInLeague()
+    {
+        JoinsAsGuest();
+        EXPECT_TRUE(Awaits(Get<ILeagueApi>().JoinLeague("azadegan", {})).IsSuccess());
+        ComesBack();
+    }
 
     /// Nothing lies over the menu.
     bool IsHome() const
