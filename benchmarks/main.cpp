@@ -6,6 +6,7 @@ int main(int argc, char** argv)
 {
     qputenv("ALSOFT_DRIVERS", "null");
     qputenv("QT_QUICK_BACKEND", "software");
+    qputenv("QV4_FORCE_INTERPRETER", "1"); // As in the game.
     QGuiApplication application(argc, argv);
     benchmark::Initialize(&argc, argv);
     const std::string wanted = benchmark::GetBenchmarkFilter();
