@@ -17,6 +17,16 @@ void Call(const std::unique_ptr<Motion::Callbacks>& callbacks, std::function<voi
 }
 }
 
+std::pmr::memory_resource* MotionMemory()
+{
+#if __has_feature(address_sanitizer)
+    return std::pmr::new_delete_resource(); // A pool would hide from it what is used after its end.
+#else
+    static auto* const pool = new std::pmr::synchronized_pool_resource; // Handles may outlive everything else.
+    return pool;
+#endif
+}
+
 void Motion::Measure()
 {
     if (!started && !ended)

@@ -8,7 +8,9 @@
 #include <functional>
 #include <limits>
 #include <memory>
+#include <memory_resource>
 #include <optional>
+#include <utility>
 #include <vector>
 
 class TweenEngine;
@@ -134,6 +136,16 @@ private:
     void TurnIfAtEdge(bool forward);
     void Place(double to, const Run& run);
 };
+
+/// Motions stand side by side however scattered free memory has become, because every frame goes through all of them.
+std::pmr::memory_resource* MotionMemory();
+
+template <class T, class... Arguments>
+std::shared_ptr<T> MakeMotion(Arguments&&... arguments)
+{
+    return std::allocate_shared<T>(std::pmr::polymorphic_allocator<T>(MotionMemory()),
+                                   std::forward<Arguments>(arguments)...);
+}
 
 class SequenceMotion : public Motion
 {

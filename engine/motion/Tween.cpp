@@ -264,7 +264,7 @@ Tween Tween::Color(QObject* object, QColor to, double seconds, const char* prope
 
 Tween Tween::Path(QQuickItem* item, std::vector<QPointF> points, double seconds, PathKind kind)
 {
-    return Start(std::make_shared<PathMotion>(item, std::move(points), seconds, kind)).SetSubject(item);
+    return Start(detail::MakeMotion<PathMotion>(item, std::move(points), seconds, kind)).SetSubject(item);
 }
 
 Tween Tween::PunchPosition(QQuickItem* item, QPointF by, double seconds, Swing swing)
@@ -453,7 +453,7 @@ Task<bool> Tween::Finished() const
     return motion->finished->Task();
 }
 
-Sequence::Sequence() : Tween(std::make_shared<detail::SequenceMotion>())
+Sequence::Sequence() : Tween(detail::MakeMotion<detail::SequenceMotion>())
 {
     TweenEngine::Current().Add(motion);
 }

@@ -311,5 +311,5 @@ private:
 template <class T>
 Tween Tween::Make(std::function<T()> get, std::function<void(const T&)> set, T to, double seconds)
 {
-    return Start(std::make_shared<detail::ValueMotion<T>>(std::move(get), std::move(set), std::move(to), seconds));
+    return Start(detail::MakeMotion<detail::ValueMotion<T>>(std::move(get), std::move(set), std::move(to), seconds));
 }
