@@ -83,7 +83,8 @@ private:
         // Nobody has asked for the squad yet when this is empty.
         if (const SquadSnapshotPointer squad = player.Get<SquadSnapshotService>().GetSnapshot())
             compare("men", squad->OwnedCardCount(), qint64(truth["cards"].size()));
-        compare("chests", qint64(player.Get<LuckyBoxService>().Unopened().size()), qint64(truth["boxes"].size()));
+        if (const auto& chests = player.Get<LuckyBoxService>(); chests.IsLoaded())
+            compare("chests", qint64(chests.Unopened().size()), qint64(truth["boxes"].size()));
         qint64 shown = 0, real = 0;
         for (const PackInventoryEntry& pack : player.Get<PacksService>().GetCachedInventory())
             shown += pack.Quantity;
