@@ -8,13 +8,13 @@ Ease::Ease(QEasingCurve::Type type)
     switch (type)
     {
     case QEasingCurve::Linear:
-        formula = [](double t) { return t; };
+        everyday = Everyday::Linear;
         break;
     case QEasingCurve::InQuad:
-        formula = [](double t) { return t * t; };
+        everyday = Everyday::InQuad;
         break;
     case QEasingCurve::OutQuad:
-        formula = [](double t) { return t * (2 - t); };
+        everyday = Everyday::OutQuad;
         break;
     default:
         curve = std::make_shared<QEasingCurve>(type);
@@ -47,7 +47,7 @@ Ease Ease::Bezier(QPointF first, QPointF second)
 Ease Ease::Keys(std::vector<Key> given)
 {
     Ease ease;
-    ease.formula = nullptr;
+    ease.everyday = Everyday::No;
     ease.keys = std::make_shared<std::vector<Key>>(std::move(given));
     return ease;
 }

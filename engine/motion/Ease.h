@@ -29,13 +29,33 @@ public:
     /// Hermite interpolation between keys in order of time; flat before the first and after the last.
     static Ease Keys(std::vector<Key> keys);
 
-    double At(double time) const { return formula ? formula(time) : Slow(time); }
+    double At(double time) const
+    {
+        switch (everyday)
+        {
+        case Everyday::OutQuad:
+            return time * (2 - time);
+        case Everyday::InQuad:
+            return time * time;
+        case Everyday::Linear:
+            return time;
+        default:
+            return Slow(time);
+        }
+    }
 
 private:
-    using Formula = double (*)(double);
+    /// The curves that need no detour.
+    enum class Everyday
+    {
+        No,
+        OutQuad,
+        InQuad,
+        Linear,
+    };
     double Slow(double time) const;
 
-    Formula formula = nullptr; // The everyday curves, without a detour.
+    Everyday everyday = Everyday::No;
     std::shared_ptr<const QEasingCurve> curve;
     std::shared_ptr<const std::vector<Key>> keys;
 };

@@ -50,6 +50,7 @@ void Motion::Travel(double to, Run run)
     if (!IsAlive())
         return finished.reset(); // Whoever awaits it is cancelled.
     Measure();
+    quiet = {};
     busy = true;
     const auto rest = qScopeGuard([this] {
         busy = false;
@@ -90,6 +91,16 @@ void Motion::TurnIfAtEdge(bool forward)
     // The way back begins where the way out ended; every other loop begins anew.
     if (loopKind != LoopKind::BackAndForth)
         Show(forward ? notBegun : length, nullptr);
+}
+
+void Motion::Settle()
+{
+    const double begin = delay + currentLoop * length;
+    if (!started || !hasOnlyValues || (callbacks && callbacks->update) || position < begin)
+        return;
+    quiet = {.end = begin + length - tolerance, .offset = -begin};
+    if (RunsBackwards())
+        quiet = {.end = quiet.end, .offset = begin + length, .direction = -1};
 }
 
 double Motion::NextStop(bool forward) const
@@ -146,6 +157,7 @@ void Motion::Jump(double to)
     if (ended)
         return;
     position = to < 0 ? notBegun : std::min(to, Total());
+    quiet = {};
     completed = false;
     const double local = position - delay;
     currentLoop = length > 0 ? std::max(int(std::ceil(local / length - tolerance)) - 1, 0) : 0;

@@ -71,6 +71,14 @@ public:
     bool hasOnlyValues = false; // nothing inside that could run
     bool pausesWhileHidden = false;
     bool wasHidden = false;
+    /// Own time in which a frame brings nothing but a new value.
+    struct Quiet
+    {
+        double end = notBegun;
+        double offset = 0; // of the time in the loop, which may run backwards
+        double direction = 1;
+    };
+    Quiet quiet;
     std::optional<double> wish;    // Where a callback wants it to go, once all of this instant has run.
     TweenEngine* engine = nullptr; // Null while a sequence, or nobody, moves it.
     Motion* sequence = nullptr;    // The one that it stands in.
@@ -87,27 +95,28 @@ public:
 
     /// Goes to a time, running on the way, once and in order, all that lies between.
     void Travel(double to, Run run);
-    /// The everyday frame, made short: a step within a loop, with nothing on the way but the new value. False when
-    /// there is more to it, and then nothing has changed.
+    /// The everyday frame, made short: a step within a stretch of quiet. False when there is more to it, and then
+    /// nothing has changed.
     bool Glide(double seconds)
     {
-        const double begin = delay + currentLoop * length;
         const double to = position + seconds;
-        if (!started || !hasOnlyValues || (callbacks && callbacks->update) || position < begin || seconds <= 0 ||
-            to >= begin + length - tolerance)
+        if (to >= quiet.end || seconds <= 0)
             return false;
         position = to;
         busy = true;
-        Show(RunsBackwards() ? begin + length - to : to - begin, nullptr);
+        Show(quiet.offset + quiet.direction * to, nullptr);
         busy = false;
         return true;
     }
+    /// Finds out how far it can glide from here.
+    void Settle();
     /// Goes to a time without running anything.
     void Jump(double to);
     /// As if it had never been anywhere.
     void Rewind()
     {
         position = notBegun;
+        quiet = {};
         currentLoop = 0;
         started = completed = false;
     }

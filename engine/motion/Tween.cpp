@@ -379,6 +379,7 @@ Tween& Tween::On(std::function<void()> Callbacks::*event, std::function<void()> 
         return *this;
     if (!motion->callbacks)
         motion->callbacks = std::make_unique<Callbacks>();
+    motion->quiet = {};
     std::function<void()>& slot = (*motion->callbacks).*event;
     if (!slot)
         slot = std::move(action);

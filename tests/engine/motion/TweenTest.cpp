@@ -181,6 +181,27 @@ TEST_F(TweenTest, KillStaysAndCompleteJumpsToTheEnd)
     EXPECT_EQ(said, "kill half end ");
 }
 
+TEST_F(TweenTest, WhateverHappensToARunningTweenCountsFromTheNextFrame)
+{
+    Tween tween = Line(1).SetLoops(2, LoopKind::BackAndForth);
+    frames.Advance(0.5);
+    tween.GoTo(0.25);
+    EXPECT_NEAR(value, 0.25, 1e-9);
+    frames.Advance(0.25);
+    EXPECT_NEAR(value, 0.5, 1e-4);
+    tween.GoTo(1.5);
+    frames.Advance(0.25);
+    EXPECT_NEAR(value, 0.25, 1e-4) << "on its way back";
+    int updates = 0;
+    tween.OnUpdate([&updates] { ++updates; });
+    frames.Update(0.01);
+    frames.Update(0.01);
+    EXPECT_EQ(updates, 2);
+    tween.Restart();
+    frames.Advance(0.5);
+    EXPECT_NEAR(value, 0.5, 1e-4);
+}
+
 TEST_F(TweenTest, TheTimeScaleChangesWhileItRunsAndUnscaledTweensIgnoreTheGame)
 {
     Tween tween = Line(1);
