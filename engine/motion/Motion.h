@@ -104,7 +104,7 @@ public:
             return false;
         position = to;
         busy = true;
-        Show(quiet.offset + quiet.direction * to, nullptr);
+        ShowWithin(quiet.offset + quiet.direction * to);
         busy = false;
         return true;
     }
@@ -135,6 +135,8 @@ protected:
     virtual void Forget() {}
     /// `time` lies within one loop. Without a run, nothing but values may change.
     virtual void Show(double time, const Run* run) = 0;
+    /// The same for an everyday frame: the time lies between both ends of the loop.
+    virtual void ShowWithin(double time) { Show(time, nullptr); }
     /// How far inside a loop the next event lies.
     virtual double NextInside(bool /*forward*/) const { return endless; }
     int Additions() const { return shift + (loopKind == LoopKind::Add ? currentLoop : 0); }

@@ -297,6 +297,10 @@ protected:
         const double part = PartAt(time);
         set(part == 1 ? to : TweenValue<T>::Between(from, to, part));
     }
+    void ShowWithin(double time) override
+    {
+        set(TweenValue<T>::Between(from, to, ease.At(time / length) + Additions()));
+    }
 
 private:
     // What each frame needs stands together.
