@@ -32,14 +32,14 @@ TEST(LuckyBoxJourneyTest, TheThirdDaysPresentIsAChestThatOpensByItself)
     QTest::qWait(1200); // The chest has landed.
     player.TakesPicture("chest");
 
-    // He has no time for it now. It is still there when he plays again, even if the first answer is lost.
+    // He has no time for it now. It is still there when he plays again, even if the first answer cannot be read.
     player.PressesBack();
     ASSERT_TRUE(player.SeesNo<LuckyBoxOpenPageView>());
     ASSERT_TRUE(player.Sees<MainMenuPageView>());
     QTest::qWait(1500);
     ASSERT_TRUE(player.SeesNo<LuckyBoxOpenPageView>(0.1));
+    player.SwitchServer("next", {{"procedure", "lucky_box_list"}, {"damaged", true}});
     player.Leave();
-    player.SwitchServer("next", {{"procedure", "lucky_box_list"}, {"drop", true}});
     player.Launch();
     page = player.Sees<LuckyBoxOpenPageView>();
     ASSERT_TRUE(page);
