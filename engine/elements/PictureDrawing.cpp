@@ -26,12 +26,13 @@ QHash<QString, std::weak_ptr<PictureDrawing>>& UnderWay()
     return drawings;
 }
 
-/// Of its own: the window needs the common threads in the middle of a frame when there is no graphics card.
+/// Of its own: the window needs the common threads in the middle of a frame when there is no graphics card. Two, because
+/// each holds a large picture, and whoever waits for one draws as well.
 QThreadPool& Threads()
 {
     static QThreadPool* const threads = [] {
         auto* pool = new QThreadPool;
-        pool->setMaxThreadCount(std::min(pool->maxThreadCount(), 4));
+        pool->setMaxThreadCount(std::min(pool->maxThreadCount(), 2));
         qAddPostRoutine([] {
             Threads().clear();
             Threads().waitForDone();
