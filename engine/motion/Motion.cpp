@@ -50,10 +50,10 @@ void Motion::Travel(double to, Run run)
     if (!IsAlive())
         return finished.reset(); // Whoever awaits it is cancelled.
     Measure();
-    quiet = {};
     busy = true;
     const auto rest = qScopeGuard([this] {
         busy = false;
+        Settle();
         if (ended)
             LetGo();
     });
@@ -95,6 +95,7 @@ void Motion::TurnIfAtEdge(bool forward)
 
 void Motion::Settle()
 {
+    quiet = {};
     const double begin = delay + currentLoop * length;
     if (!started || !hasOnlyValues || (callbacks && callbacks->update) || position < begin)
         return;
@@ -157,7 +158,6 @@ void Motion::Jump(double to)
     if (ended)
         return;
     position = to < 0 ? notBegun : std::min(to, Total());
-    quiet = {};
     completed = false;
     const double local = position - delay;
     currentLoop = length > 0 ? std::max(int(std::ceil(local / length - tolerance)) - 1, 0) : 0;

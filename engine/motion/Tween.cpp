@@ -379,7 +379,6 @@ Tween& Tween::On(std::function<void()> Callbacks::*event, std::function<void()> 
         return *this;
     if (!motion->callbacks)
         motion->callbacks = std::make_unique<Callbacks>();
-    motion->quiet = {};
     std::function<void()>& slot = (*motion->callbacks).*event;
     if (!slot)
         slot = std::move(action);
@@ -389,6 +388,7 @@ Tween& Tween::On(std::function<void()> Callbacks::*event, std::function<void()> 
             first();
             second();
         };
+    motion->Settle();
     return *this;
 }
 

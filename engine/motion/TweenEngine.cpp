@@ -65,10 +65,7 @@ void TweenEngine::Step(double gameSeconds, double realSeconds)
         const double seconds = (motion.unscaled ? realSeconds : gameSeconds) * motion.timeScale;
         Drive(motion, [&motion, seconds] {
             if (!motion.Glide(seconds))
-            {
                 motion.Travel(std::max(motion.position, 0.0) + seconds, {motion, false});
-                motion.Settle();
-            }
             else if (motion.wish)
                 motion.Travel(motion.position, {motion, false});
         });

@@ -79,11 +79,8 @@ Task<> PlayTabPresenter::AutoOpenAsync(bool withDailyLogin, CancellationToken to
         if (token.IsCancelled() || !IsActive())
             co_return;
         if (!boxes.IsSuccess())
-        {
             log.Warn("[PlayTab] Lucky Box check skipped, failed to fetch unopened boxes: " +
                      boxes.Error().DebugMessage);
-            services.facts.Outdate({Fact::LuckyBoxes});
-        }
         else if (services.boxOffers.Next())
         {
             const bool isOpen = co_await OpenLuckyBoxPageAsync();
@@ -93,6 +90,7 @@ Task<> PlayTabPresenter::AutoOpenAsync(bool withDailyLogin, CancellationToken to
         co_await Tab().dailyLoginBadge->ReopenPendingAsync();
         if (boxes.IsSuccess() || token.IsCancelled())
             co_return;
+        services.facts.Outdate({Fact::LuckyBoxes});
         co_await services.facts.UntilFreshAsync({Fact::LuckyBoxes});
         token.ThrowIfCancelled();
         StartAutoOpen(false); // The last thing to do here: it cancels this.
