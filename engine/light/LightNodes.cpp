@@ -160,6 +160,9 @@ void PaintedLightNode::render(const RenderState* state)
 
 bool PaintedLightNode::Suffices(const QMatrix4x4& now) const
 {
+    const auto area = [](const QMatrix4x4& m) { return std::abs(m(0, 0) * m(1, 1) - m(0, 1) * m(1, 0)); };
+    if (area(now) > 4 * area(drawnFor))
+        return false; // It has grown out of its picture, whose pixels would show.
     const QRectF seen = now.mapRect(bounds).intersected(QRectF({}, window->size()));
     const QRectF needed = (drawnFor * now.inverted()).mapRect(seen).intersected(drawnFor.mapRect(bounds));
     return place.adjusted(-2, -2, 2, 2).contains(needed);
