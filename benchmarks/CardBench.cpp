@@ -1,8 +1,8 @@
 #include "benchmarks/Promises.h"
+#include "doors/MainMenu.h"
 #include "foundation/popups/loading/LoadingPopup.h"
 #include "tests/startup/journeys/Player.h"
 #include "ui/cards/detail/PlayerCardDetailPopupView.h"
-#include "ui/doors/MainMenu.h"
 #include "ui/squad/SquadTabView.h"
 
 #include <algorithm>

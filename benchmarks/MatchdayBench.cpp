@@ -1,8 +1,8 @@
 #include "benchmarks/Promises.h"
+#include "doors/NextMatch.h"
 #include "services/experiments/Experiments.h"
 #include "services/league/LeagueService.h"
 #include "tests/startup/journeys/Player.h"
-#include "ui/doors/NextMatch.h"
 #include "ui/prematch/matchmaking/MatchMakingPageView.h"
 #include "ui/prematch/nextmatch/NextMatchPageView.h"
 

@@ -1,9 +1,9 @@
 #include "benchmarks/Contender.h"
 #include "benchmarks/Promises.h"
+#include "doors/MainMenu.h"
+#include "doors/Match.h"
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "services/match/MatchService.h"
-#include "ui/doors/MainMenu.h"
-#include "ui/doors/Match.h"
 #include "ui/match/hud/HUDPageView.h"
 
 #include <malloc.h>

@@ -1,7 +1,7 @@
 #include "services/lineup/LineupInstaller.h"
 
 #include "engine/container/Wire.h"
-#include "services/lineup/LineupOptimizer.h"
+#include "flows/lineup/LineupOptimizer.h"
 #include "services/lineup/TeamPublishers.h"
 
 void LineupInstaller::InstallBindings(Container& container)

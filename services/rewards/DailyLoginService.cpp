@@ -1,7 +1,7 @@
 #include "services/rewards/DailyLoginService.h"
 
 #include "engine/container/Wire.h"
-#include "services/rewards/DailyLoginClaims.h"
+#include "flows/rewards/DailyLoginClaims.h"
 
 DailyLoginRewardState DailyLoginSlot::RewardState() const
 {

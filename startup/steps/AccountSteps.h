@@ -1,10 +1,10 @@
 #pragma once
 
+#include "flows/account/PhoneVerificationFlow.h"
+#include "flows/gates/ConnectivityGate.h"
 #include "foundation/audio/SoundServices.h"
 #include "server/accounts/RegistrationService.h"
 #include "startup/chain/StartupStep.h"
-#include "startup/gates/ConnectivityGate.h"
-#include "ui/onboarding/PhoneVerificationFlow.h"
 
 /// Makes sure that there is a session: the stored one, or that of the install's own account.
 class GuestLoginStartupStep : public StartupStepBase

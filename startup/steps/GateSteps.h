@@ -1,10 +1,10 @@
 #pragma once
 
+#include "flows/gates/ConnectivityGate.h"
 #include "server/accounts/StoreTarget.h"
 #include "server/config/ConfigService.h"
 #include "server/status/MaintenanceGate.h"
 #include "startup/chain/StartupStep.h"
-#include "startup/gates/ConnectivityGate.h"
 
 // Steps that hold the player while the game cannot be played, and let him on when nobody can tell.
 

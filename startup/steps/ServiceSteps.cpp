@@ -1,10 +1,10 @@
 #include "startup/steps/ServiceSteps.h"
 
 #include "engine/window/GameWindow.h"
+#include "flows/paying/RewardedAdWatcher.h"
 #include "services/ads/AdInitializerBehaviour.h"
 #include "services/ads/AdRevenue.h"
 #include "services/ads/AdvertisementInstaller.h"
-#include "services/ads/RewardedAdWatcher.h"
 #include "ui/adverts/TestAdvert.h"
 
 Task<bool> PushStartupStep::ExecuteAsync()

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "flows/paying/ShopProductPurchaser.h"
 #include "services/packs/PacksService.h"
-#include "services/purchases/ShopProductPurchaser.h"
 #include "tests/support/FakeAnalytics.h"
 #include "tests/support/Payments.h"
 

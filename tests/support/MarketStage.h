@@ -1,11 +1,11 @@
 #pragma once
 
+#include "flows/paying/InsufficientCurrencyPrompt.h"
 #include "services/purchases/PurchaseListeners.h"
 #include "tests/support/FakeConfig.h"
 #include "tests/support/FakeMarket.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/ScreensInstaller.h"
-#include "ui/currency/InsufficientCurrencyPrompt.h"
 
 /// The real screens with a wallet and a shop behind them: 100 coins, no money, and a coin buys 20 of it.
 class MarketStage : public ScreenStage

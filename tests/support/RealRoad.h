@@ -2,6 +2,7 @@
 
 #include "engine/http/HttpClient.h"
 #include "engine/random/Random.h"
+#include "flows/paying/ShopProductPurchaser.h"
 #include "server/ServerInstallers.h"
 #include "server/accounts/RegistrationService.h"
 #include "server/errors/ErrorCatalog.h"
@@ -9,7 +10,6 @@
 #include "services/club/ClubInstallers.h"
 #include "services/league/LeagueService.h"
 #include "services/packs/PacksService.h"
-#include "services/purchases/ShopProductPurchaser.h"
 #include "tests/support/FakeLogger.h"
 #include "tests/support/RealFrames.h"
 #include "tests/support/ServerProcess.h"

@@ -1,6 +1,6 @@
 #include "ui/common/SettingsButton.h"
 
-#include "ui/doors/Popups.h"
+#include "doors/Popups.h"
 
 void SettingsButton::Bind(PopupFlow& popupFlow, IRestLogger& logger, ISettingsButtonVisibility& visibility)
 {

@@ -2,10 +2,10 @@
 
 #include "engine/log/IRestLogger.h"
 #include "engine/random/Random.h"
+#include "flows/paying/ICurrencyGainEffect.h"
 #include "foundation/pool/Pool.h"
 #include "foundation/screens/PresenterBase.h"
 #include "server/payments/FreshFacts.h"
-#include "services/economy/ICurrencyGainEffect.h"
 #include "ui/currency/CurrencyFlight.h"
 
 #include <map>

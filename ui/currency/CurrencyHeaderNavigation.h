@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/common/CurrencyStoreNavigator.h"
+#include "flows/paying/CurrencyStoreNavigator.h"
 
 class CurrencyHeaderView;
 

@@ -4,8 +4,8 @@
 #include "engine/elements/ImageElement.h"
 #include "engine/elements/TextElement.h"
 #include "engine/motion/Tween.h"
+#include "flows/paying/ICurrencyGainEffect.h"
 #include "services/currency/Currency.h"
-#include "services/economy/ICurrencyGainEffect.h"
 
 /// One currency in the header: its icon and a balance that counts to each new value.
 class CurrencySectionView : public ButtonElement

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "doors/LuckyBox.h"
+#include "flows/rewards/RewardEffects.h"
 #include "foundation/audio/SoundCatalog.h"
 #include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/BackKey.h"
@@ -7,8 +9,6 @@
 #include "foundation/screens/PopupFlow.h"
 #include "foundation/settings/SettingsService.h"
 #include "services/luckybox/LuckyBoxOffers.h"
-#include "services/rewards/RewardEffects.h"
-#include "ui/doors/LuckyBox.h"
 #include "ui/luckybox/LuckyBoxOpenPageView.h"
 #include "ui/luckybox/animation/ILuckyBoxOpenAnimator.h"
 

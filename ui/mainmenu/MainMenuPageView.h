@@ -1,11 +1,11 @@
 #pragma once
 
+#include "doors/MainMenu.h"
 #include "engine/elements/ButtonElement.h"
 #include "engine/elements/ImageElement.h"
 #include "engine/elements/TextElement.h"
 #include "foundation/screens/ViewBase.h"
 #include "services/attention/Notifiers.h"
-#include "ui/doors/MainMenu.h"
 
 #include <map>
 

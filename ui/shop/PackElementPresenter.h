@@ -1,7 +1,7 @@
 #pragma once
 
+#include "flows/packs/PackOpeningLauncher.h"
 #include "foundation/screens/PageFlow.h"
-#include "ui/common/packs/PackOpeningLauncher.h"
 #include "ui/shop/ShopCellPresenter.h"
 
 /// Sells a pack, and opens it as soon as it is paid for. A bundle only goes to its owner.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/motion/Tween.h"
-#include "services/purchases/ShopProductPurchaser.h"
+#include "flows/paying/ShopProductPurchaser.h"
 #include "ui/shop/ShopElementView.h"
 
 /// One product in a section of the shop. What a tap does is up to the kind of cell.

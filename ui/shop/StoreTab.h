@@ -1,7 +1,7 @@
 #pragma once
 
+#include "doors/MainMenu.h"
 #include "services/attention/Notifiers.h"
-#include "ui/doors/MainMenu.h"
 #include "ui/shop/ShopSectionsTabPresenter.h"
 
 class StoreTabView : public ShopSectionsTabView

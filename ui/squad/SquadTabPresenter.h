@@ -1,7 +1,9 @@
 #pragma once
 
+#include "doors/SquadTab.h"
 #include "engine/preferences/IPreferences.h"
 #include "engine/tasks/Busy.h"
+#include "flows/lineup/LineupOptimizer.h"
 #include "foundation/audio/IAudioService.h"
 #include "foundation/audio/SoundCatalog.h"
 #include "foundation/popups/loading/LoadingService.h"
@@ -10,10 +12,8 @@
 #include "foundation/screens/PopupFlow.h"
 #include "services/experiments/Experiments.h"
 #include "services/lineup/LineupEditor.h"
-#include "services/lineup/LineupOptimizer.h"
 #include "services/lineup/RecoveryCountdownFormatter.h"
 #include "ui/common/squad/CardDetailPopupFactory.h"
-#include "ui/doors/SquadTab.h"
 #include "ui/squad/SquadTabView.h"
 
 #include <set>

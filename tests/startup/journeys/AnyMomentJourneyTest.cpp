@@ -1,5 +1,5 @@
+#include "doors/RewardPopups.h"
 #include "tests/startup/journeys/Customer.h"
-#include "ui/doors/RewardPopups.h"
 #include "ui/rewards/quests/OnboardingMissionRow.h"
 #include "ui/shop/StoreTab.h"
 
@@ -49,9 +49,7 @@ const std::vector<Wish>& Wishes()
         {"coins for money", [](Customer& he) { return FromShelf(he, "coin", 0, &ShopElementView::iap); }},
         {"the day's present", [](Customer& he) { return Present(he, &DailyLoginDayRow::freeCell); }},
         {"the day's second present, for an advert",
-         [](Customer& he) {
-             return Then(Present(he, &DailyLoginDayRow::adCell), [&he] { he.WatchesAdvert(); });
-         }},
+         [](Customer& he) { return Then(Present(he, &DailyLoginDayRow::adCell), [&he] { he.WatchesAdvert(); }); }},
         {"a quest",
          [](Customer& he) -> Taps {
              auto* steps = he.Opens<QuestsPopupView>(std::make_shared<OnboardingPopupDataModel>());

@@ -1,3 +1,4 @@
+#include "doors/MainMenu.h"
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "foundation/popups/loading/LoadingPopup.h"
 #include "services/club/SquadSnapshot.h"
@@ -7,7 +8,6 @@
 #include "tests/support/CardsIn.h"
 #include "ui/adverts/TestAdvert.h"
 #include "ui/cards/detail/PlayerCardDetailPopupView.h"
-#include "ui/doors/MainMenu.h"
 #include "ui/squad/SquadTabView.h"
 
 namespace {

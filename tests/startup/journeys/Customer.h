@@ -1,8 +1,8 @@
 #pragma once
 
+#include "doors/Popups.h"
 #include "tests/startup/journeys/Wanderer.h"
 #include "ui/adverts/TestAdvert.h"
-#include "ui/doors/Popups.h"
 #include "ui/shop/ShopSectionsTabPresenter.h"
 
 /// Somebody who buys, claims and opens whatever there is.

@@ -1,3 +1,4 @@
+#include "flows/packs/CardCapPrompt.h"
 #include "server/errors/ErrorCatalog.h"
 #include "tests/support/FakeConfig.h"
 #include "tests/support/FakePictures.h"
@@ -5,7 +6,6 @@
 #include "tests/support/ScreenStage.h"
 #include "tests/support/SomeCards.h"
 #include "ui/ScreensInstaller.h"
-#include "ui/cards/sell/CardCapPrompt.h"
 #include "ui/cards/sell/SellPlayersPage.h"
 
 namespace {

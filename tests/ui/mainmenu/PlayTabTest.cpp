@@ -1,4 +1,8 @@
 #include "ui/mainmenu/play/PlayTab.h"
+#include "doors/LeaguePages.h"
+#include "doors/LuckyBox.h"
+#include "doors/NextMatch.h"
+#include "doors/RewardPopups.h"
 #include "engine/text/Isolate.h"
 #include "foundation/time/UnixTime.h"
 #include "services/league/LeagueApiDummy.h"
@@ -9,10 +13,6 @@
 #include "tests/support/Payments.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/ScreensInstaller.h"
-#include "ui/doors/LeaguePages.h"
-#include "ui/doors/LuckyBox.h"
-#include "ui/doors/NextMatch.h"
-#include "ui/doors/RewardPopups.h"
 #include "ui/mainmenu/club/ClubTab.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "doors/Popups.h"
 #include "simulation/commentary/CommentaryGenerator.h"
 #include "tests/simulation/support/PitchStandIn.h"
 #include "tests/ui/prematch/PrematchStage.h"
-#include "ui/doors/Popups.h"
 #include "ui/match/hud/HUDPage.h"
 
 /// The real page of a running match, with the real match under it. The server is written by the test; the pages beside

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/rewards/RewardEffects.h"
+#include "flows/rewards/RewardEffects.h"
 #include "simulation/commentary/CommentaryGenerator.h"
 #include "simulation/match/MatchOrchestrator.h"
 #include "tests/simulation/support/PitchStandIn.h"

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "flows/account/PhoneVerificationFlow.h"
 #include "foundation/audio/SoundServices.h"
 #include "server/profanity/ProfanityFilter.h"
 #include "tests/support/FakeAnalytics.h"
 #include "tests/support/FakeConfig.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/ScreensInstaller.h"
-#include "ui/onboarding/PhoneVerificationFlow.h"
 #include "ui/onboarding/accountlogin/AccountLoginPage.h"
 #include "ui/onboarding/contract/ContractPage.h"
 #include "ui/onboarding/otp/OtpVerificationPage.h"

@@ -1,13 +1,13 @@
 #pragma once
 
+#include "doors/MainMenu.h"
+#include "flows/packs/PackOpeningLauncher.h"
 #include "foundation/screens/BackKey.h"
 #include "server/errors/ErrorCatalog.h"
 #include "tests/support/FakeHttp.h"
 #include "tests/support/FakePictures.h"
 #include "tests/support/MarketStage.h"
 #include "tests/support/SomeCards.h"
-#include "ui/common/packs/PackOpeningLauncher.h"
-#include "ui/doors/MainMenu.h"
 
 #include <QTemporaryDir>
 

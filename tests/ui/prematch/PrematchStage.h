@@ -1,5 +1,9 @@
 #pragma once
 
+#include "doors/EconomyPopupModels.h"
+#include "doors/Match.h"
+#include "doors/NextMatch.h"
+#include "flows/paying/InsufficientCurrencyPrompt.h"
 #include "services/analytics/MatchAnalytics.h"
 #include "services/lineup/LineupInstaller.h"
 #include "services/match/PreMatch.h"
@@ -12,10 +16,6 @@
 #include "tests/support/MatchStage.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/ScreensInstaller.h"
-#include "ui/currency/InsufficientCurrencyPrompt.h"
-#include "ui/doors/EconomyPopupModels.h"
-#include "ui/doors/Match.h"
-#include "ui/doors/NextMatch.h"
 #include "ui/mainmenu/MainMenuPage.h"
 #include "ui/prematch/matchmaking/MatchMakingPageView.h"
 #include "ui/prematch/nextmatch/NextMatchPageView.h"

@@ -1,6 +1,6 @@
+#include "doors/EconomyPopupModels.h"
 #include "tests/support/ShopStage.h"
 #include "tests/support/SomeCards.h"
-#include "ui/doors/EconomyPopupModels.h"
 
 namespace {
 struct ShopTabsTest : testing::Test, ShopStage

@@ -1,5 +1,5 @@
+#include "doors/PlayerCardDetail.h"
 #include "tests/ui/prematch/PrematchStage.h"
-#include "ui/doors/PlayerCardDetail.h"
 #include "ui/squad/editor/SquadEditorPage.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "flows/paying/RewardedAdWatcher.h"
 #include "server/errors/Result.h"
-#include "services/ads/RewardedAdWatcher.h"
 
 /// An advert that is watched for a small favour to a card. While its favour has had no answer from the server, no other
 /// film is asked for.

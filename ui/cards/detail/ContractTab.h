@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/tasks/Busy.h"
+#include "flows/paying/ICurrencyGainEffect.h"
+#include "flows/paying/IInsufficientCurrencyPrompt.h"
 #include "foundation/audio/IAudioService.h"
 #include "foundation/audio/SoundCatalog.h"
 #include "foundation/popups/toast/ToastService.h"
@@ -8,8 +10,6 @@
 #include "services/cards/CardTiers.h"
 #include "services/cards/Progression.h"
 #include "services/economy/Affordability.h"
-#include "services/economy/ICurrencyGainEffect.h"
-#include "services/economy/IInsufficientCurrencyPrompt.h"
 #include "ui/cards/detail/CardCareTab.h"
 #include "ui/cards/detail/ContractTabView.h"
 

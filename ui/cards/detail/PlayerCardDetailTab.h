@@ -1,7 +1,7 @@
 #pragma once
 
+#include "doors/PlayerCardDetail.h"
 #include "foundation/screens/PresenterBase.h"
-#include "ui/doors/PlayerCardDetail.h"
 
 enum class PlayerCardDetailTab
 {

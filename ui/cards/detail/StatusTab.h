@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/tasks/Busy.h"
+#include "flows/paying/IInsufficientCurrencyPrompt.h"
 #include "foundation/popups/toast/ToastService.h"
 #include "services/economy/Affordability.h"
-#include "services/economy/IInsufficientCurrencyPrompt.h"
 #include "services/experiments/Experiments.h"
 #include "ui/cards/detail/CardCareTab.h"
 #include "ui/cards/detail/StatusTabView.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/tasks/Busy.h"
+#include "flows/paying/IInsufficientCurrencyPrompt.h"
 #include "foundation/audio/SoundServices.h"
 #include "foundation/popups/loading/LoadingService.h"
 #include "foundation/popups/toast/ToastService.h"
@@ -9,7 +10,6 @@
 #include "services/cards/BannerAssets.h"
 #include "services/cards/Progression.h"
 #include "services/economy/Affordability.h"
-#include "services/economy/IInsufficientCurrencyPrompt.h"
 #include "simulation/positions/PositionAffinityCalculator.h"
 #include "ui/cards/detail/CelebrationAnimator.h"
 #include "ui/cards/detail/PlayerCardDetailTab.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "flows/paying/ICurrencyGainEffect.h"
 #include "foundation/header/HeaderState.h"
 #include "foundation/popups/loading/LoadingService.h"
 #include "foundation/popups/toast/ToastService.h"
@@ -10,7 +11,6 @@
 #include "services/cards/CardTiers.h"
 #include "services/cards/OutOfSquad.h"
 #include "services/cards/OwnedCards.h"
-#include "services/economy/ICurrencyGainEffect.h"
 #include "services/economy/WalletService.h"
 #include "simulation/positions/PositionAffinityCalculator.h"
 #include "ui/cards/sell/SellPlayersPageView.h"

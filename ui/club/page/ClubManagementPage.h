@@ -1,6 +1,8 @@
 #pragma once
 
+#include "doors/ClubPages.h"
 #include "engine/tasks/Busy.h"
+#include "flows/account/ClubPhone.h"
 #include "foundation/device/Platform.h"
 #include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/BackKey.h"
@@ -16,8 +18,6 @@
 #include "ui/club/parts/TrophyGalleryRow.h"
 #include "ui/common/BannerAssetView.h"
 #include "ui/common/SquadPositionElement.h"
-#include "ui/doors/ClubPages.h"
-#include "ui/doors/ClubPhone.h"
 
 /// One of the club's stars.
 struct ClubBestPlayerModel

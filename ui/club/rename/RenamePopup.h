@@ -2,6 +2,7 @@
 
 #include "engine/elements/InputElements.h"
 #include "engine/elements/TextElement.h"
+#include "flows/paying/IInsufficientCurrencyPrompt.h"
 #include "foundation/images/ImageLoadHandle.h"
 #include "foundation/popups/loading/LoadingService.h"
 #include "foundation/screens/PopupViewBase.h"
@@ -10,7 +11,6 @@
 #include "services/analytics/RevenueReporters.h"
 #include "services/club/LogoService.h"
 #include "services/economy/Affordability.h"
-#include "services/economy/IInsufficientCurrencyPrompt.h"
 
 class RenamePopupDataModel : public DataModelBase
 {

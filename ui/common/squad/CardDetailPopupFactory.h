@@ -1,8 +1,8 @@
 #pragma once
 
+#include "doors/PlayerCardDetail.h"
 #include "services/cards/CardTiers.h"
 #include "services/lineup/LineupService.h"
-#include "ui/doors/PlayerCardDetail.h"
 
 /// Prepares the popup of a card of the squad with all that the squad knows of it.
 struct CardDetailPopupFactory

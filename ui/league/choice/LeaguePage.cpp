@@ -1,10 +1,10 @@
 #include "ui/league/choice/LeaguePage.h"
 
+#include "doors/MainMenu.h"
 #include "foundation/screens/PrewarmBudget.h"
 #include "foundation/screens/UIFactory.h"
 #include "server/errors/ErrorCatalog.h"
 #include "server/errors/ShowError.h"
-#include "ui/doors/MainMenu.h"
 
 const DeclaredScreen<LeaguePagePresenter> declared;
 

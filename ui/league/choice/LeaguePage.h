@@ -1,5 +1,7 @@
 #pragma once
 
+#include "doors/LeaguePages.h"
+#include "flows/paying/IInsufficientCurrencyPrompt.h"
 #include "foundation/popups/loading/LoadingService.h"
 #include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/BackKey.h"
@@ -7,9 +9,7 @@
 #include "foundation/screens/PopupFlow.h"
 #include "services/analytics/RevenueReporters.h"
 #include "services/economy/Affordability.h"
-#include "services/economy/IInsufficientCurrencyPrompt.h"
 #include "services/league/LeagueService.h"
-#include "ui/doors/LeaguePages.h"
 #include "ui/league/choice/LeaguePageView.h"
 
 /// Where a player without a league chooses one and pays its entry fee.

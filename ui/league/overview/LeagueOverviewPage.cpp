@@ -1,12 +1,12 @@
 #include "ui/league/overview/LeagueOverviewPage.h"
 
+#include "doors/MainMenu.h"
 #include "foundation/popups/confirm/Ask.h"
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "foundation/screens/PrewarmBudget.h"
 #include "foundation/screens/UIFactory.h"
 #include "server/errors/ErrorCatalog.h"
 #include "server/errors/ShowError.h"
-#include "ui/doors/MainMenu.h"
 #include "ui/league/prize/LeaguePrizePopup.h"
 #include "ui/league/result/LeagueResultPage.h"
 

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "doors/LeaguePages.h"
 #include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/BackKey.h"
 #include "foundation/screens/PageFlow.h"
 #include "foundation/screens/PopupFlow.h"
 #include "services/club/LogoService.h"
 #include "services/league/LeagueService.h"
-#include "ui/doors/LeaguePages.h"
 #include "ui/league/overview/LeagueOverviewPageView.h"
 
 /// The player's league: its table and his matches.

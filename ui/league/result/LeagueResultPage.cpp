@@ -1,12 +1,12 @@
 #include "ui/league/result/LeagueResultPage.h"
 
+#include "doors/MainMenu.h"
 #include "foundation/images/AssetCategories.h"
 #include "foundation/screens/PrewarmBudget.h"
 #include "foundation/screens/UIFactory.h"
 #include "server/errors/ErrorCatalog.h"
 #include "server/errors/ShowError.h"
 #include "services/league/SeasonPrize.h"
-#include "ui/doors/MainMenu.h"
 
 const DeclaredScreen<LeagueResultPagePresenter> declared;
 

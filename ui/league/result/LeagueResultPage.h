@@ -1,15 +1,15 @@
 #pragma once
 
+#include "doors/LeaguePages.h"
 #include "engine/elements/ButtonElement.h"
+#include "flows/rewards/RewardEffects.h"
 #include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/PageFlow.h"
 #include "foundation/widgets/PersianRankOrdinal.h"
 #include "services/analytics/AnalyticsReporter.h"
 #include "services/analytics/funnels/OnboardingMilestoneStorage.h"
 #include "services/league/LeagueService.h"
-#include "services/rewards/RewardEffects.h"
 #include "ui/common/rewards/RewardRow.h"
-#include "ui/doors/LeaguePages.h"
 
 using RewardPackElement = CurrencyPrizeElement;
 

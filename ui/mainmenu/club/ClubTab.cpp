@@ -1,7 +1,7 @@
 #include "ui/mainmenu/club/ClubTab.h"
 
+#include "doors/ClubPages.h"
 #include "foundation/screens/UIFactory.h"
-#include "ui/doors/ClubPages.h"
 
 const DeclaredScreen<ClubTabPresenter> declared;
 

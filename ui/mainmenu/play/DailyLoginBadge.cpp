@@ -1,6 +1,6 @@
 #include "ui/mainmenu/play/DailyLoginBadge.h"
 
-#include "ui/doors/RewardPopups.h"
+#include "doors/RewardPopups.h"
 
 void DailyLoginBadge::Follow(const Services& value)
 {

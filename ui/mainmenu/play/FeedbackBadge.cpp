@@ -1,8 +1,8 @@
 #include "ui/mainmenu/play/FeedbackBadge.h"
 
+#include "doors/Popups.h"
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "services/currency/Currency.h"
-#include "ui/doors/Popups.h"
 
 void FeedbackBadge::Follow(Services value)
 {

@@ -1,9 +1,9 @@
 #include "ui/mainmenu/play/LeagueSections.h"
 
+#include "doors/LeaguePages.h"
+#include "doors/NextMatch.h"
 #include "engine/text/ParseColor.h"
 #include "foundation/images/AssetCategories.h"
-#include "ui/doors/LeaguePages.h"
-#include "ui/doors/NextMatch.h"
 
 void LeagueSectionPresenterBase::Activate()
 {

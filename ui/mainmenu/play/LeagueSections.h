@@ -1,5 +1,6 @@
 #pragma once
 
+#include "doors/MainMenu.h"
 #include "engine/elements/ButtonElement.h"
 #include "engine/elements/ImageElement.h"
 #include "engine/elements/TextElement.h"
@@ -8,7 +9,6 @@
 #include "server/state/GameState.h"
 #include "services/attention/Notifiers.h"
 #include "services/league/LeagueService.h"
-#include "ui/doors/MainMenu.h"
 #include "ui/mainmenu/play/DailyMatchRewardStrip.h"
 
 /// What the play tab shows for one state of the league.

@@ -1,6 +1,6 @@
 #include "ui/mainmenu/play/PlayTab.h"
 
-#include "ui/doors/LuckyBox.h"
+#include "doors/LuckyBox.h"
 
 const DeclaredScreen<PlayTabPresenter> declared;
 

@@ -1,8 +1,8 @@
 #include "ui/mainmenu/play/QuestBadges.h"
 
+#include "doors/RewardPopups.h"
 #include "engine/text/Isolate.h"
 #include "services/quests/QuestTimes.h"
-#include "ui/doors/RewardPopups.h"
 
 void QuestChainBadge::OnCreated()
 {

@@ -1,8 +1,8 @@
 #include "ui/match/hud/HUDPage.h"
 
+#include "doors/MainMenu.h"
 #include "foundation/screens/UIFactory.h"
 #include "server/errors/ShowError.h"
-#include "ui/doors/MainMenu.h"
 
 const DeclaredScreen<HUDPagePresenter> declared;
 

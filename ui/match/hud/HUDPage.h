@@ -1,5 +1,6 @@
 #pragma once
 
+#include "doors/Match.h"
 #include "engine/tasks/Busy.h"
 #include "foundation/audio/IAudioService.h"
 #include "foundation/audio/SoundCatalog.h"
@@ -15,7 +16,6 @@
 #include "simulation/match/GoalOverlayGate.h"
 #include "simulation/match/MatchOrchestrator.h"
 #include "simulation/visuals/MatchFieldViewerLoader.h"
-#include "ui/doors/Match.h"
 #include "ui/match/MatchPages.h"
 #include "ui/match/hud/HUDPageView.h"
 #include "ui/match/hud/PlayerRatingTicker.h"

@@ -1,7 +1,7 @@
+#include "doors/Popups.h"
 #include "engine/log/EnumName.h"
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "server/errors/ShowError.h"
-#include "ui/doors/Popups.h"
 #include "ui/match/hud/HUDPage.h"
 
 // Changes of the line-up, injuries, and a server that does not answer.

@@ -1,6 +1,6 @@
+#include "doors/Popups.h"
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "server/errors/ShowError.h"
-#include "ui/doors/Popups.h"
 #include "ui/match/hud/HUDPage.h"
 
 // Straight to the result. The page then decides all that the match would otherwise ask its player, one job after

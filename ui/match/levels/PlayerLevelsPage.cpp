@@ -1,8 +1,8 @@
 #include "ui/match/levels/PlayerLevelsPage.h"
 
+#include "doors/LeaguePages.h"
 #include "foundation/screens/UIFactory.h"
 #include "foundation/text/TextUtility.h"
-#include "ui/doors/LeaguePages.h"
 
 const DeclaredScreen<PlayerLevelsPagePresenter> declared;
 
@@ -85,8 +85,8 @@ void PlayerLevelsPagePresenter::Render()
     GetView().Render(pitch, bench, services.banners);
 }
 
-PlayerLevelsPagePresenter::Progression
-PlayerLevelsPagePresenter::ProgressionOf(const PlayerLevelsEntries& entries, const SquadSnapshot& squad) const
+PlayerLevelsPagePresenter::Progression PlayerLevelsPagePresenter::ProgressionOf(const PlayerLevelsEntries& entries,
+                                                                                const SquadSnapshot& squad) const
 {
     Progression progression;
     for (const auto& [card, player] : entries.PlayersByCardId)

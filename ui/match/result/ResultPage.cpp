@@ -1,9 +1,9 @@
 #include "ui/match/result/ResultPage.h"
 
+#include "doors/Match.h"
 #include "foundation/images/AssetCategories.h"
 #include "foundation/screens/UIFactory.h"
 #include "server/errors/ShowError.h"
-#include "ui/doors/Match.h"
 
 const DeclaredScreen<ResultPagePresenter> declared;
 

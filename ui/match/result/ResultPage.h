@@ -1,12 +1,12 @@
 #pragma once
 
+#include "flows/rewards/RewardEffects.h"
 #include "foundation/popups/loading/LoadingService.h"
 #include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/PageFlow.h"
 #include "server/state/GameState.h"
 #include "services/analytics/MatchAnalytics.h"
 #include "services/match/MatchService.h"
-#include "services/rewards/RewardEffects.h"
 #include "simulation/match/MatchOrchestrator.h"
 #include "ui/match/MatchPages.h"
 #include "ui/match/result/ResultPageView.h"

@@ -1,8 +1,8 @@
 #include "ui/onboarding/contract/ContractPage.h"
 
+#include "doors/Popups.h"
 #include "foundation/screens/UIFactory.h"
 #include "server/errors/ErrorCatalog.h"
-#include "ui/doors/Popups.h"
 
 const DeclaredScreen<ContractPagePresenter> declared;
 

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "doors/PackPages.h"
 #include "engine/elements/ButtonElement.h"
 #include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/PopupViewBase.h"
 #include "services/shop/ShopService.h"
 #include "ui/common/FeaturedPlayersView.h"
-#include "ui/doors/PackPages.h"
 
 class PackInfoPopupView : public PopupViewBase
 {

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "flows/packs/PackOpeningLauncher.h"
+#include "flows/paying/ShopProductPurchaser.h"
 #include "foundation/header/HeaderState.h"
 #include "foundation/screens/BackKey.h"
-#include "services/purchases/ShopProductPurchaser.h"
-#include "ui/common/packs/PackOpeningLauncher.h"
 #include "ui/packs/preview/PackPreviewPageView.h"
 
 /// Shows one pack: to be bought and opened at once, or an owned one to be opened.

@@ -1,7 +1,7 @@
 #include "ui/packs/reveal/PackRevealPage.h"
 
+#include "doors/MainMenu.h"
 #include "foundation/images/AssetCategories.h"
-#include "ui/doors/MainMenu.h"
 
 void PackRevealPageView::OnCreated()
 {

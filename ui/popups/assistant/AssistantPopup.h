@@ -2,7 +2,7 @@
 
 #include "engine/elements/ImageElement.h"
 #include "engine/elements/TextElement.h"
-#include "services/assistant/AssistantService.h"
+#include "flows/assistant/AssistantService.h"
 #include "ui/popups/assistant/AssistantPopupTransition.h"
 
 /// The coach with a speech bubble.

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "doors/Popups.h"
 #include "engine/elements/ButtonElement.h"
 #include "engine/elements/TextElement.h"
 #include "foundation/screens/PopupViewBase.h"
-#include "ui/doors/Popups.h"
 
 class NoConnectionPopupView : public PopupViewBase
 {

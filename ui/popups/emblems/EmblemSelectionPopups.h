@@ -1,5 +1,6 @@
 #pragma once
 
+#include "doors/Popups.h"
 #include "engine/elements/ButtonElement.h"
 #include "engine/elements/ImageElement.h"
 #include "foundation/pool/Pool.h"
@@ -9,7 +10,6 @@
 #include "services/club/KitService.h"
 #include "services/club/LogoService.h"
 #include "ui/common/RetryOffer.h"
-#include "ui/doors/Popups.h"
 
 /// One logo or kit to choose.
 class EmblemElement : public ButtonElement

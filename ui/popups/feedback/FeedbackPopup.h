@@ -1,5 +1,6 @@
 #pragma once
 
+#include "doors/Popups.h"
 #include "engine/elements/ImageElement.h"
 #include "engine/elements/InputElements.h"
 #include "engine/elements/TextElement.h"
@@ -7,7 +8,6 @@
 #include "foundation/screens/PopupViewBase.h"
 #include "foundation/screens/PresenterBase.h"
 #include "services/feedback/FeedbackService.h"
-#include "ui/doors/Popups.h"
 
 /// One of the faces that a player answers with.
 class FeedbackFaceButton : public VisualElement

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "doors/Popups.h"
 #include "engine/elements/InputElements.h"
 #include "foundation/device/Platform.h"
 #include "foundation/screens/PopupViewBase.h"
@@ -7,7 +8,6 @@
 #include "foundation/settings/SettingsService.h"
 #include "server/config/ConfigService.h"
 #include "server/session/GameServerSession.h"
-#include "ui/doors/Popups.h"
 
 class SettingPopupView : public PopupViewBase
 {

@@ -1,9 +1,9 @@
 #include "ui/prematch/matchmaking/MatchMakingPage.h"
 
+#include "doors/MainMenu.h"
+#include "doors/Match.h"
 #include "foundation/screens/UIFactory.h"
 #include "foundation/text/TextUtility.h"
-#include "ui/doors/MainMenu.h"
-#include "ui/doors/Match.h"
 
 const DeclaredScreen<MatchMakingPagePresenter> declared;
 

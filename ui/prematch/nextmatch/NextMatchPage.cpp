@@ -1,13 +1,13 @@
 #include "ui/prematch/nextmatch/NextMatchPage.h"
 
+#include "doors/EconomyPopupModels.h"
+#include "doors/MainMenu.h"
+#include "doors/SquadTab.h"
 #include "foundation/screens/PrewarmBudget.h"
 #include "foundation/text/TextUtility.h"
 #include "foundation/time/UnixTime.h"
 #include "server/errors/ShowError.h"
 #include "services/lineup/RecoveryCountdownFormatter.h"
-#include "ui/doors/EconomyPopupModels.h"
-#include "ui/doors/MainMenu.h"
-#include "ui/doors/SquadTab.h"
 #include "ui/prematch/matchmaking/MatchMakingPage.h"
 #include "ui/prematch/warning/OutOfPositionWarningPopup.h"
 

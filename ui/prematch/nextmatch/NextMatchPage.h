@@ -1,5 +1,9 @@
 #pragma once
 
+#include "doors/NextMatch.h"
+#include "flows/lineup/LineupOptimizer.h"
+#include "flows/paying/CurrencyStoreNavigator.h"
+#include "flows/paying/IInsufficientCurrencyPrompt.h"
 #include "foundation/audio/IAudioService.h"
 #include "foundation/audio/SoundCatalog.h"
 #include "foundation/popups/loading/LoadingService.h"
@@ -10,14 +14,10 @@
 #include "server/payments/PaidCalls.h"
 #include "server/state/GameState.h"
 #include "services/economy/Affordability.h"
-#include "services/economy/IInsufficientCurrencyPrompt.h"
 #include "services/experiments/Experiments.h"
 #include "services/league/LeagueService.h"
-#include "services/lineup/LineupOptimizer.h"
 #include "services/match/MatchService.h"
-#include "ui/common/CurrencyStoreNavigator.h"
 #include "ui/common/squad/CardDetailPopupFactory.h"
-#include "ui/doors/NextMatch.h"
 #include "ui/prematch/nextmatch/NextMatchPageView.h"
 
 /// Between the menu and the match: whom we meet, whether we are ready, and the way on. The server judges the team; this

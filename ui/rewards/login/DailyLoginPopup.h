@@ -1,13 +1,13 @@
 #pragma once
 
+#include "doors/RewardPopups.h"
 #include "engine/elements/ButtonElement.h"
+#include "flows/rewards/DailyLoginClaims.h"
 #include "foundation/header/HeaderState.h"
 #include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/PopupViewBase.h"
-#include "services/rewards/DailyLoginClaims.h"
 #include "ui/common/RetryOffer.h"
 #include "ui/common/rewards/RewardRow.h"
-#include "ui/doors/RewardPopups.h"
 
 /// One present of a day: a free one, or one for an advert. Its template draws it locked, claimable and claimed.
 class DailyLoginRewardCell : public VisualElement

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "doors/RewardPopups.h"
 #include "services/quests/QuestTimes.h"
-#include "ui/doors/RewardPopups.h"
 #include "ui/rewards/quests/QuestsPopup.h"
 
 /// A quest that takes weeks, and the pack that it earns.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/doors/RewardPopups.h"
+#include "doors/RewardPopups.h"
 #include "ui/rewards/quests/QuestsPopup.h"
 
 /// The first steps of a new player. The header shows his coins, and whatever else he wins here.

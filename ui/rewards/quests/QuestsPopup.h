@@ -2,12 +2,12 @@
 
 #include "engine/elements/ButtonElement.h"
 #include "engine/elements/ScrollElement.h"
+#include "flows/rewards/RewardEffects.h"
 #include "foundation/header/HeaderState.h"
 #include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/PopupViewBase.h"
 #include "foundation/time/CountdownTimer.h"
 #include "services/quests/QuestsService.h"
-#include "services/rewards/RewardEffects.h"
 #include "ui/common/RetryOffer.h"
 #include "ui/common/rewards/RewardRow.h"
 

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "doors/EconomyPopupModels.h"
+#include "flows/paying/ShopProductPurchaser.h"
 #include "foundation/screens/PopupViewBase.h"
-#include "services/purchases/ShopProductPurchaser.h"
 #include "ui/common/RetryOffer.h"
 #include "ui/common/shop/PurchaseControl.h"
-#include "ui/doors/EconomyPopupModels.h"
 
 /// One way to more energy.
 class EnergyElementView : public VisualElement

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "doors/EconomyPopupModels.h"
 #include "engine/elements/ButtonElement.h"
 #include "engine/elements/ImageElement.h"
 #include "engine/elements/TextElement.h"
 #include "foundation/screens/PopupViewBase.h"
 #include "services/economy/Affordability.h"
-#include "ui/doors/EconomyPopupModels.h"
 
 class InsufficientBalancePopupView : public PopupViewBase
 {

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "doors/EconomyPopupModels.h"
 #include "foundation/screens/PopupViewBase.h"
 #include "services/purchases/PurchaseListeners.h"
 #include "ui/common/RetryOffer.h"
-#include "ui/doors/EconomyPopupModels.h"
 #include "ui/shop/SectionElement.h"
 
 enum class IapFeedbackKind

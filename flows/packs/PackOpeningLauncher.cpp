@@ -1,0 +1,215 @@
+#include "flows/packs/PackOpeningLauncher.h"
+
+#include "engine/assets/AssetCatalog.h"
+#include "engine/container/Wire.h"
+#include "foundation/images/AssetCategories.h"
+#include "server/errors/ShowError.h"
+
+namespace {
+const QString tag = QStringLiteral("[PackOpeningLauncher] ");
+
+QString Named(const QString& code, const GameServerError& error)
+{
+    return QStringLiteral(" (code=%1, key=%2)").arg(code, error.Key);
+}
+GameServerError UnexpectedResponse()
+{
+    return GameServerError::Client(QStringLiteral("client.unexpected_response"));
+}
+}
+
+PackOpeningSettings::PackOpeningSettings()
+{
+    const Json data = AssetCatalog::LoadData(QStringLiteral("PackOpeningSettings")).value_or(Json::object());
+    style = data.value("style", "walkout") == "classic" ? PackOpeningStyle::Classic : PackOpeningStyle::Walkout;
+}
+
+Task<> PackOpeningLauncher::OpenAsync(QString code, ShopProductPointer product, CancellationToken token)
+{
+    LoadingHandle overlay = co_await services.loading.ShowAsync();
+    const DataModelPointer page = co_await PrepareAsync(code, product, &overlay, token);
+    if (page)
+        co_await ShowAsync(page, token);
+}
+
+Task<> PackOpeningLauncher::ShowAsync(DataModelPointer prepared, CancellationToken)
+{
+    co_await services.pageFlow.ShowAsync(prepared);
+}
+
+Task<DataModelPointer> PackOpeningLauncher::PrepareAsync(QString code, ShopProductPointer product,
+                                                         LoadingHandle* loading, CancellationToken token)
+{
+    const CancellationToken alive = life.Token();
+    GameServerError error;
+    try
+    {
+        const Result<DataModelPointer> drawn = co_await DrawAsync(code, product, token);
+        if (drawn.IsSuccess())
+            co_return drawn.Value();
+        error = drawn.Error();
+    }
+    catch (const Cancelled&)
+    {
+        alive.ThrowIfCancelled();
+        services.logger.Debug(tag + "pack open canceled (code=" + code + ")");
+        co_return nullptr;
+    }
+    catch (const GameServerException& failure)
+    {
+        error = failure.Error.value_or(GameServerError());
+        services.logger.Error(std::current_exception(), tag + "pack open failed" + Named(code, error));
+    }
+    catch (...)
+    {
+        alive.ThrowIfCancelled();
+        error = UnexpectedResponse();
+        services.logger.Error(std::current_exception(), tag + "pack open failed unexpectedly (code=" + code + ")");
+    }
+    if (loading)
+        loading->Dispose();
+    if (error.Key == "owned_cards.cap_reached")
+        Forget(SellThenRetryAsync(code, product));
+    else
+        ShowError(services.toast, error);
+    co_return nullptr;
+}
+
+Task<Result<DataModelPointer>> PackOpeningLauncher::DrawAsync(QString code, ShopProductPointer product,
+                                                              CancellationToken token)
+{
+    // Held until the card is ready, or another tap would open the next pack of the stack.
+    const std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet, Fact::Packs, Fact::Squad});
+    if (!turn)
+    {
+        services.logger.Info(tag + "ignored while another payment is open (code=" + code + ")");
+        throw Cancelled();
+    }
+    // Once it is open, nobody lists the pack any more.
+    const QString packImage = PackImage(code, product);
+    const Result<OpenPackResponse> reply = co_await services.packs.OpenPackAsync(code, {});
+    if (!reply.IsSuccess())
+    {
+        services.logger.Error(tag + "packs_open failed" + Named(code, reply.Error()));
+        token.ThrowIfCancelled();
+        co_return Result<DataModelPointer>::Fail(reply.Error());
+    }
+    // The pack has left the list with the answer, so the reveal need not wait for what else is new.
+    Forget(turn->RefreshAsync());
+    token.ThrowIfCancelled();
+    const std::vector<DrawnCardModel>& items = reply.Value().Items;
+    if (items.empty())
+    {
+        services.logger.Error(tag + "packs_open returned no items (code=" + code + ")");
+        co_return Result<DataModelPointer>::Fail(UnexpectedResponse());
+    }
+    const DrawnCardModel& first = items.front();
+    co_return co_await (first.PlayerCardId ? ShowCardAsync(*first.PlayerCardId, code, product, packImage, token)
+                                           : ShowDuplicateAsync(first, code, product, packImage, token));
+}
+
+Task<Result<DataModelPointer>> PackOpeningLauncher::ShowDuplicateAsync(DrawnCardModel item, QString code,
+                                                                       ShopProductPointer product, QString packImage,
+                                                                       CancellationToken token)
+{
+    using Model = Result<DataModelPointer>;
+    if (!item.DupAmount || item.DupCurrency.isEmpty())
+    {
+        services.logger.Error(tag + "packs_open returned a duplicate item with no dupCurrency/dupAmount (code=" + code +
+                              ")");
+        co_return Model::Fail(UnexpectedResponse());
+    }
+    const CurrencyKey currency = DuplicateCurrency(item.DupCurrency);
+    if (!services.settings.IsWalkout())
+        co_return Model::Ok(std::make_shared<PackOpeningPageDataModel>(currency, *item.DupAmount, product, code));
+    co_await services.assetWarmup.WarmAsync(token, {{packImage, AssetCategories::ShopProducts}});
+    token.ThrowIfCancelled();
+    co_return Model::Ok(
+        std::make_shared<PackWalkoutPageDataModel>(currency, *item.DupAmount, product, code, packImage));
+}
+
+Task<Result<DataModelPointer>> PackOpeningLauncher::ShowCardAsync(int cardId, QString code, ShopProductPointer product,
+                                                                  QString packImage, CancellationToken token)
+{
+    const PlayerCardPointer card = co_await FetchCardAsync(cardId, token);
+    // The reveal has no time to wait for a face.
+    std::vector<AssetWarmupService::Picture> pictures{{card->PhotoUrl, AssetCategories::PlayerPhotos},
+                                                      {card->FlagUrl, AssetCategories::CountryFlags},
+                                                      {card->LeagueCardLogoUrl(), AssetCategories::LeagueLogos},
+                                                      {card->ClubLogoUrl, AssetCategories::ClubLogos}};
+    const bool isWalkout = services.settings.IsWalkout();
+    pictures.emplace_back(isWalkout ? card->LeagueLogoUrl : card->LeagueWhiteLogoUrl, AssetCategories::LeagueLogos);
+    if (isWalkout)
+        pictures.emplace_back(packImage, AssetCategories::ShopProducts);
+    co_await services.assetWarmup.WarmAsync(token, pictures);
+    token.ThrowIfCancelled();
+    if (isWalkout)
+        co_return Result<DataModelPointer>::Ok(
+            std::make_shared<PackWalkoutPageDataModel>(card, product, code, packImage));
+    co_return Result<DataModelPointer>::Ok(std::make_shared<PackOpeningPageDataModel>(card, product, code));
+}
+
+Task<PlayerCardPointer> PackOpeningLauncher::FetchCardAsync(int cardId, CancellationToken token)
+{
+    for (int attempt = 1;; ++attempt)
+    {
+        try
+        {
+            co_return co_await services.playerCards.GetPlayerDetailAsync(cardId, token);
+        }
+        catch (const GameServerException&)
+        {
+            token.ThrowIfCancelled();
+            if (attempt == CARD_ATTEMPTS)
+                throw;
+        }
+        co_await FrameLoop::Current().Delay(CARD_PAUSE_SECONDS, token, TimeKind::Real);
+    }
+}
+
+Task<> PackOpeningLauncher::SellThenRetryAsync(QString code, ShopProductPointer product)
+{
+    const CancellationToken alive = life.Token();
+    try
+    {
+        const bool hasSold = co_await services.cardCapPrompt.ShowAsync();
+        if (!hasSold)
+            co_return;
+        services.logger.Info(tag + "Retrying pack open after card sell (code=" + code + ").");
+        co_await OpenAsync(code, product, {});
+    }
+    catch (const Cancelled&)
+    {
+        alive.ThrowIfCancelled();
+        services.logger.Debug(tag + "Sell-then-retry canceled (code=" + code + ").");
+    }
+    catch (...)
+    {
+        alive.ThrowIfCancelled();
+        services.logger.Error(std::current_exception(), tag + "Sell-then-retry failed (code=" + code + ").");
+    }
+}
+
+QString PackOpeningLauncher::PackImage(const QString& code, const ShopProductPointer& product) const
+{
+    if (product && !product->ImageUrl.isEmpty())
+        return product->ImageUrl;
+    const PackInventory& owned = services.packs.GetCachedInventory();
+    const auto pack = std::ranges::find(owned, code, &PackInventoryEntry::PackCode);
+    return pack == owned.end() ? QString() : pack->ImageUrl;
+}
+
+CurrencyKey PackOpeningLauncher::DuplicateCurrency(const QString& name)
+{
+    for (const CurrencyKey key : {CurrencyKey::Coin, CurrencyKey::Money, CurrencyKey::Energy})
+        if (name == CurrencyCatalog::KeyString(key))
+            return key;
+    return CurrencyKey::Token;
+}
+
+void PackOpeningInstaller::InstallBindings(Container& container)
+{
+    container.Single<PackOpeningSettings>();
+    container.Single<PackOpeningLauncher>([](Container& c) { return Wire<PackOpeningLauncher>(c); })
+        .As<IPackOpeningLauncher>();
+}

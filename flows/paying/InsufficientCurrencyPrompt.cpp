@@ -1,0 +1,137 @@
+#include "flows/paying/InsufficientCurrencyPrompt.h"
+
+#include "doors/EconomyPopupModels.h"
+#include "engine/log/EnumName.h"
+#include "foundation/popups/confirm/ConfirmPopup.h"
+#include "foundation/text/TextUtility.h"
+#include "server/errors/ErrorCatalog.h"
+
+Task<bool> InsufficientCurrencyPrompt::ResolveAsync(CurrencyKey key, qint64 required, std::function<void()> onGoToShop)
+{
+    if (resolving)
+        co_return false;
+    struct End
+    {
+        bool& resolving;
+        CancellationToken alive;
+        ~End()
+        {
+            if (!alive.IsCancelled())
+                resolving = false;
+        }
+    } end{resolving, life.Token()};
+    resolving = true;
+    const bool isAffordable = co_await ResolveLoopAsync(key, required, std::move(onGoToShop));
+    co_return isAffordable;
+}
+
+Task<bool> InsufficientCurrencyPrompt::ResolveLoopAsync(CurrencyKey key, qint64 required,
+                                                        std::function<void()> onGoToShop)
+{
+    while (!affordability.CanAfford(key, required))
+    {
+        const std::optional<ConversionQuote> quote = QuoteFor(key, required);
+        if (!quote)
+        {
+            co_await ShowAsync(key, std::move(onGoToShop));
+            co_return false;
+        }
+        const bool pays = co_await OfferAsync(*quote);
+        if (!pays)
+            co_return false;
+        if (affordability.CanAfford(key, required))
+            co_return true;
+        // He agreed to a price: when the balance has changed it meanwhile, he is asked again.
+        const std::optional<ConversionQuote> now = QuoteFor(key, required);
+        if (!now || now->CoinCost != quote->CoinCost)
+            continue;
+        if (!affordability.CanAfford(CurrencyKey::Coin, now->CoinCost))
+        {
+            co_await popups.ShowAsync(MiniShopPopupBuilder().SetRequiredCoins(now->CoinCost).Build());
+            continue;
+        }
+        const Result<> converted = co_await ConvertAsync(*now);
+        if (converted.IsSuccess())
+            continue;
+        if (converted.Error().Key == "economy.insufficient_funds")
+            continue; // The balances have come anew, and with them another price.
+        if (!converted.Error().IsNetwork())
+            toast.Show(ErrorCatalog::ToMessage(converted.Error()), ToastType::Error);
+        co_return false;
+    }
+    co_return true;
+}
+
+std::optional<ConversionQuote> InsufficientCurrencyPrompt::QuoteFor(CurrencyKey key, qint64 required)
+{
+    const CurrencyDefinition* definition = catalog.TryGet(key);
+    const CurrencyAmount* balance = definition ? wallet.Current()->TryGet(definition->Key) : nullptr;
+    return rates.TryQuote(key, required - (balance ? balance->Value : 0));
+}
+
+Task<bool> InsufficientCurrencyPrompt::OfferAsync(ConversionQuote quote)
+{
+    const CurrencyDefinition* definition = catalog.TryGet(quote.Currency);
+    const auto pays = std::make_shared<bool>(false);
+    const DataModelPointer offer = InsufficientBalancePopupBuilder()
+                                       .SetQuote(quote)
+                                       .SetCurrencyIcon(definition ? definition->Icon : QString())
+                                       .OnPay([pays] { *pays = true; })
+                                       .Build();
+    co_await popups.ShowAsync(offer);
+    logger.Info(QStringLiteral("[InsufficientCurrency] %1 short %2, quoted %3 coin (pay=%4).")
+                    .arg(EnumName(quote.Currency), QString::number(quote.Shortfall), QString::number(quote.CoinCost),
+                         TrueOrFalse(*pays)));
+    co_return *pays;
+}
+
+Task<Result<>> InsufficientCurrencyPrompt::ConvertAsync(ConversionQuote quote)
+{
+    const std::optional<PaymentTurn> turn = paid.TryBegin({Fact::Wallet});
+    if (!turn)
+        co_return Result<>::Fail({});
+    const LoadingHandle overlay = co_await loading.ShowAsync();
+    const Result<> converted = co_await wallet.ConvertAsync(std::move(quote), {});
+    if (!converted.Error().IsNetwork())
+        co_await turn->RefreshAsync();
+    co_return converted;
+}
+
+Task<> InsufficientCurrencyPrompt::ShowAsync(CurrencyKey key, std::function<void()> onGoToShop)
+{
+    const QString message = ErrorCatalog::ToMessage(affordability.InsufficientError(key));
+    const CurrencyDefinition* definition = catalog.TryGet(key);
+    const bool isReachable = definition && storeNavigator.HasDestination(definition->Key);
+    logger.Info(QStringLiteral("[InsufficientCurrency] Blocked on %1 (store reachable=%2).")
+                    .arg(EnumName(key), TrueOrFalse(isReachable)));
+    if (!isReachable)
+    {
+        const DataModelPointer notice =
+            ConfirmPopupBuilder().SetTitle(TITLE).SetMessage(message).AsInfo(OK_LABEL, {}).Build();
+        co_await popups.ShowAsync(notice);
+        co_return;
+    }
+    const auto goes = std::make_shared<bool>(false);
+    const DataModelPointer question = ConfirmPopupBuilder()
+                                          .SetTitle(TITLE)
+                                          .SetMessage(message + '\n' + QUESTION)
+                                          .AsYesNo(YES_LABEL, [goes] { *goes = true; }, NO_LABEL, {})
+                                          .Build();
+    co_await popups.ShowAsync(question);
+    logger.Info(QStringLiteral("[InsufficientCurrency] %1 prompt closed (goToShop=%2).")
+                    .arg(EnumName(key), TrueOrFalse(*goes)));
+    if (!*goes)
+        co_return;
+    if (onGoToShop)
+        onGoToShop();
+    co_await storeNavigator.GoToAsync(definition->Key, QStringLiteral("InsufficientBalanceRedirect"));
+}
+
+void CurrencyNavigationInstaller::InstallBindings(Container& container)
+{
+    container.Single<CurrencyStoreNavigator, PageFlow, PopupFlow, MainMenuNavigator, IRestLogger>();
+    container
+        .Single<InsufficientCurrencyPrompt, PopupFlow, CurrencyStoreNavigator, PurchaseAffordability, CurrencyCatalog,
+                CurrencyConversionRates, WalletService, PaidCalls, IToastService, ILoadingService, IRestLogger>()
+        .As<IInsufficientCurrencyPrompt>();
+}
