@@ -80,9 +80,9 @@ struct Card
 
     static constexpr auto Fields()
     {
-        return std::tuple(Field("id", &Card::id), Field("name", &Card::name), Field("overall", &Card::overall),
-                          Field("age", &Card::age), Field("positions", &Card::positions),
-                          Field("traits", &Card::traits), Field("photo", &Card::photo));
+        return FieldList(Field("id", &Card::id), Field("name", &Card::name), Field("overall", &Card::overall),
+                         Field("age", &Card::age), Field("positions", &Card::positions), Field("traits", &Card::traits),
+                         Field("photo", &Card::photo));
     }
 };
 

@@ -21,13 +21,16 @@ endif()
 find_program(CCACHE ccache)
 if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
     set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
-        CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+        CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime,locale
         CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1 ${CCACHE})
 endif()
 # Qt's tools write their files in an order of chance otherwise, and no compiled template is found in the cache again.
 set_property(GLOBAL PROPERTY RULE_LAUNCH_CUSTOM "${CMAKE_COMMAND} -E env QT_HASH_SEED=0")
 # CMake also names the header with its full path, by which ccache would tell one worktree from another.
 set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -Xclang -include-pch -Xclang <PCH_FILE>)
+# The header itself remembers where its parts stand, so each worktree makes its own; the compiler passes over the seed.
+string(MD5 worktree ${CMAKE_SOURCE_DIR})
+list(APPEND CMAKE_CXX_COMPILE_OPTIONS_CREATE_PCH -frandom-seed=${worktree})
 
 # Moc does not notice headers that a later configuration adds, unless its time stamp goes.
 function(tolvar_refresh_moc name sources)
@@ -103,13 +106,45 @@ function(tolvar_library name)
     tolvar_precompile(${name})
 endfunction()
 
+# What almost every file above the engine begins with.
+set(TOLVAR_SHARED_HEADERS engine/tasks/Task.h engine/json/Json.h engine/elements/Element.h)
+
+# The headers of this project that the given ones bring, themselves among them.
+function(tolvar_included result)
+    set(known)
+    set(open ${ARGN})
+    while(open)
+        list(POP_FRONT open header)
+        if(NOT header IN_LIST known)
+            list(APPEND known ${header})
+            file(STRINGS ${CMAKE_SOURCE_DIR}/${header} lines REGEX "^#include \"engine/")
+            list(TRANSFORM lines REPLACE "^#include \"(.*)\".*" "\\1")
+            list(APPEND open ${lines})
+        endif()
+    endwhile()
+    set(${result} ${known} PARENT_SCOPE)
+endfunction()
+
 function(tolvar_precompile name)
-    target_precompile_headers(${name} PRIVATE <QString> <QObject> <nlohmann/json.hpp> <algorithm> <coroutine> <functional>
-        <map> <memory> <optional> <ranges> <string> <unordered_map> <vector>)
+    set(headers <QString> <QObject> <nlohmann/json.hpp> <algorithm> <coroutine> <functional> <map> <memory> <optional>
+        <ranges> <string> <unordered_map> <vector>)
+    set(version "clang ${CMAKE_CXX_COMPILER_VERSION}, Qt ${Qt6_VERSION}, json ${nlohmann_json_VERSION}, 2")
+    if(NOT name STREQUAL "engine")
+        list(APPEND headers <QImage> <QPointer> <QQuickItem>)
+        foreach(header ${TOLVAR_SHARED_HEADERS})
+            list(APPEND headers <${header}>)
+        endforeach()
+        tolvar_included(included ${TOLVAR_SHARED_HEADERS})
+        foreach(header ${included})
+            set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${header})
+            file(MD5 ${CMAKE_SOURCE_DIR}/${header} content)
+            string(APPEND version "\n${header} ${content}")
+        endforeach()
+    endif()
+    target_precompile_headers(${name} PRIVATE ${headers})
     # The same headers give files that differ in a few bytes; ccache goes by this text instead, so that a new worktree is
     # built in a moment.
-    file(CONFIGURE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.pch.sum
-        CONTENT "clang ${CMAKE_CXX_COMPILER_VERSION}, Qt ${Qt6_VERSION}, json ${nlohmann_json_VERSION}, 1")
+    file(CONFIGURE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.pch.sum CONTENT "${version}")
 endfunction()
 
 # tolvar_tests(name [LINK targets...]): one test program of everything below this folder.

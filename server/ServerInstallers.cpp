@@ -3,7 +3,7 @@
 #include "server/accounts/RegistrationService.h"
 #include "server/client/GameServerClientImpl.h"
 #include "server/realtime/GameServerSocketImpl.h"
-#include "server/status/MaintenanceGate.h"
+#include "server/status/ServerStatus.h"
 
 void GameStateInstaller::InstallBindings(Container& container)
 {
@@ -52,7 +52,6 @@ void ConnectivityInstaller::InstallBindings(Container& container)
 void ServerStatusInstaller::InstallBindings(Container& container)
 {
     container.Single<ServerStatusEngineApi, IHttp, GameServerEndpoint, IRestLogger>().As<IServerStatusApi>();
-    container.Single<MaintenanceGate, IServerStatusApi, PopupFlow, IRandom, IRestLogger>();
 }
 
 void RegistrationInstaller::InstallBindings(Container& container)

@@ -1,12 +1,11 @@
 #include "startup/StartupInstaller.h"
 
 #include "engine/window/GameWindow.h"
+#include "flows/FlowsInstaller.h"
 #include "flows/assistant/AssistantService.h"
 #include "flows/packs/CardCapPrompt.h"
 #include "flows/packs/PackOpeningLauncher.h"
 #include "flows/paying/InsufficientCurrencyPrompt.h"
-#include "flows/paying/ShopProductPurchaser.h"
-#include "flows/rewards/RewardEffects.h"
 #include "foundation/audio/SoundServices.h"
 #include "foundation/blur/ScreenBlur.h"
 #include "foundation/logging/EngineRestLogger.h"
@@ -25,12 +24,14 @@
 #include "services/feedback/FeedbackService.h"
 #include "services/league/LeagueService.h"
 #include "services/lineup/LineupInstaller.h"
+#include "services/luckybox/LuckyBoxService.h"
 #include "services/match/MatchInstaller.h"
 #include "services/match/PreMatch.h"
 #include "services/match/sound/MatchSoundInstaller.h"
 #include "services/packs/PacksService.h"
 #include "services/quests/QuestsService.h"
 #include "services/rewards/DailyLoginService.h"
+#include "services/rewards/RewardItems.h"
 #include "simulation/SimulationInstaller.h"
 #include "startup/steps/AccountSteps.h"
 #include "startup/steps/AnalyticsSteps.h"
@@ -120,6 +121,7 @@ void StartupInstaller::InstallBindings(Container& container)
     MatchSoundInstaller::InstallBindings(container);
     PreMatchInstaller::InstallBindings(container);
     LineupInstaller::InstallBindings(container);
+    FlowsInstaller::InstallBindings(container);
     ScreensInstaller::InstallBindings(container);
     TestAdvertInstaller::InstallBindings(container);
     MainMenuServicesInstaller::InstallBindings(container);

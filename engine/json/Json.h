@@ -7,7 +7,6 @@
 
 #include <optional>
 #include <stdexcept>
-#include <tuple>
 
 /// Keeps the order of keys and 64-bit integers, and tells null from absent.
 using Json = nlohmann::ordered_json;
@@ -21,13 +20,20 @@ struct Field
     constexpr Field(const char* name, M C::*member) : name(name), member(member) {}
 };
 
+/// Shows each field to a visitor. A tuple would say the same, and be paid for by every file that includes a record.
+template <class... F>
+constexpr auto FieldList(F... field)
+{
+    return [field...](auto&& visit) { (visit(field), ...); };
+}
+
 /// A record lists its fields once; reading and writing follow from the list. Unknown members are passed over, missing
 /// ones keep their default. `optional<T>`: empty when missing or null, not written when empty.
 /// `optional<optional<T>>`: tells missing (outer empty) from null (inner empty).
 ///
 ///     struct Card {
 ///         qint64 id = 0;
-///         static constexpr auto Fields() { return std::tuple(Field("id", &Card::id)); }
+///         static constexpr auto Fields() { return FieldList(Field("id", &Card::id)); }
 ///     };
 template <class T>
 concept Record = requires
@@ -99,14 +105,13 @@ struct nlohmann::adl_serializer<T>
     static void to_json(Json& j, const T& record)
     {
         j = Json::object();
-        std::apply([&](auto... field) { (::detail::WriteField(j, field.name, record.*field.member), ...); },
-                   T::Fields());
+        T::Fields()([&](const auto& field) { ::detail::WriteField(j, field.name, record.*field.member); });
     }
     static void from_json(const Json& j, T& record)
     {
         if (!j.is_object())
             throw nlohmann::json::type_error::create(302, "a record must be an object", &j);
-        std::apply([&](auto... field) { (::detail::ReadInto(j, record, field), ...); }, T::Fields());
+        T::Fields()([&](const auto& field) { ::detail::ReadInto(j, record, field); });
     }
 };
 

@@ -102,6 +102,13 @@ concept Living = requires(const T& object)
         } -> std::convertible_to<CancellationToken>;
 };
 
+/// What a coroutine ends with besides its object, as one of its parameters: `Task<> SellAsync(Until closed)`.
+struct Until : CancellationToken
+{
+    Until() = default;
+    Until(const CancellationToken& token) : CancellationToken(token) {}
+};
+
 namespace detail {
 template <class T>
 CancellationToken LifeOf(T& object)
@@ -112,18 +119,26 @@ CancellationToken LifeOf(T& object)
         return CancellationToken::Of(const_cast<std::remove_const_t<T>*>(&object));
 }
 
-/// Looks after each wait whether the coroutine's object is still there.
+template <class T>
+void TakeUntil(CancellationToken& until, const T& argument)
+{
+    if constexpr (std::is_same_v<T, Until>)
+        until = argument;
+}
+
+/// Looks after each wait whether the coroutine's object is still there, and what else it ends with.
 template <class Awaiter>
 struct GuardedAwaiter
 {
     Awaiter inner;
     CancellationToken life;
+    CancellationToken until;
 
     bool await_ready() { return inner.await_ready(); }
     auto await_suspend(std::coroutine_handle<> waiter) { return inner.await_suspend(waiter); }
     decltype(auto) await_resume()
     {
-        if (life.IsCancelled())
+        if (life.IsCancelled() || until.IsCancelled())
         {
             if constexpr (requires { inner.Seen(); }) // A failure is not lost when its waiter has gone.
                 inner.Seen();
@@ -149,9 +164,10 @@ public:
         promise_type() = default;
         /// The compiler hands over what the coroutine takes: first the object that it is a member of.
         template <class Self, class... Arguments>
-        requires(Living<Self> || std::is_base_of_v<QObject, Self>) explicit promise_type(Self& self, Arguments&&...)
+        requires(Living<Self> || std::is_base_of_v<QObject, Self>) explicit promise_type(Self& self, const Arguments&... arguments)
             : life(detail::LifeOf(self))
         {
+            (detail::TakeUntil(until, arguments), ...);
         }
 
         Task get_return_object() { return Task(this->state); }
@@ -161,13 +177,14 @@ public:
         {
             if constexpr (requires { std::forward<Awaited>(awaited).operator co_await(); })
                 return detail::GuardedAwaiter<decltype(std::forward<Awaited>(awaited).operator co_await())>{
-                    std::forward<Awaited>(awaited).operator co_await(), life};
+                    std::forward<Awaited>(awaited).operator co_await(), life, until};
             else
-                return detail::GuardedAwaiter<std::remove_cvref_t<Awaited>>{std::forward<Awaited>(awaited), life};
+                return detail::GuardedAwaiter<std::remove_cvref_t<Awaited>>{std::forward<Awaited>(awaited), life, until};
         }
 
     private:
         CancellationToken life;
+        CancellationToken until;
     };
 
     explicit Task(std::shared_ptr<detail::TaskState<T>> state) : state(std::move(state)) {}

@@ -1,12 +1,10 @@
 #include "flows/account/PhoneVerificationFlow.h"
 
+#include "doors/PhoneLogin.h"
 #include "engine/log/EnumName.h"
 #include "foundation/popups/confirm/Ask.h"
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "server/errors/ErrorCatalog.h"
-#include "ui/onboarding/accountlogin/AccountLoginPage.h"
-#include "ui/onboarding/contract/ContractPage.h"
-#include "ui/onboarding/otp/OtpVerificationPage.h"
 
 Task<PhoneVerificationOutcome> PhoneVerificationFlow::RunAsync(PhoneVerificationRequest request)
 {

@@ -1,6 +1,6 @@
 #include "flows/gates/ConnectivityGate.h"
 
-#include "ui/popups/connection/NoConnectionPopup.h"
+#include "doors/Popups.h"
 
 Task<> ConnectivityGate::WaitForConnectionAsync(CancellationToken token)
 {

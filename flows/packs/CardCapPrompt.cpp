@@ -1,8 +1,8 @@
 #include "flows/packs/CardCapPrompt.h"
 
+#include "doors/SellPlayers.h"
 #include "foundation/popups/confirm/Ask.h"
 #include "foundation/text/TextUtility.h"
-#include "ui/cards/sell/SellPlayersPage.h"
 
 namespace {
 Task<> Note(std::shared_ptr<bool> hasHappened)

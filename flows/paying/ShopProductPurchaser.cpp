@@ -398,24 +398,3 @@ void ShopProductPurchaser::ShowFailureToast(const GameServerError& error)
     if (!error.IsNetwork()) // That one has been shown.
         services.toast.Show(ErrorCatalog::ToMessage(error), ToastType::Error);
 }
-
-void ShopInstaller::InstallBindings(Container& container)
-{
-    container.Single<ShopGameServerApi, RpcServices, PaidCalls>().As<IShopApi>();
-    container
-        .Single<ShopService>([](Container& c) {
-            auto shop = std::make_unique<ShopService>(c.Get<IShopApi>(), c.Get<IRestLogger>());
-            c.Get<FreshFacts>().Keep(Fact::Shop, *shop, &ShopService::RefreshAsync);
-            return shop;
-        })
-        .As<IProductPictures>();
-    container.Single<ShopProductPurchaser>([](Container& c) {
-        return std::make_unique<ShopProductPurchaser>(ShopProductPurchaser::Services{
-            c.Get<ShopService>(), c.Get<PaidCalls>(), c.Get<FreshFacts>(), c.Get<PurchaseAffordability>(),
-            c.Get<RewardedAdWatcher>(), c.Get<ILoadingService>(), c.Get<IToastService>(), c.Get<PopupFlow>(),
-            c.Get<IRestLogger>(), c.Get<IAudioService>(), c.Get<SoundCatalog>(), c.Get<ICurrencyGainEffect>(),
-            c.Get<ICurrencyResourceEventReporter>(), c.Get<IInsufficientCurrencyPrompt>(), c.Get<IAnalyticsReporter>(),
-            c.Find<IInAppPurchaseSystem>()});
-    });
-    container.Single<ProductColorResolver, IRestLogger>();
-}

@@ -134,8 +134,3 @@ private:
     std::shared_ptr<std::set<QString>> awaitingIapSkus = std::make_shared<std::set<QString>>();
     CancellationSource life;
 };
-
-struct ShopInstaller
-{
-    static void InstallBindings(Container& container);
-};

@@ -67,12 +67,3 @@ Task<> RewardEffects::RefreshSourcesAsync(Bucket bucket)
         logger.Error(QStringLiteral("[RewardEffects] Lucky Box list refresh failed"));
     autoOpen.Request();
 }
-
-void RewardsInstaller::InstallBindings(Container& container)
-{
-    container.Single<RewardItems>();
-    container.Single<RewardBuckets>();
-    container.Single<LuckyBoxArt>();
-    container.Single<RewardEffects, ICurrencyGainEffect, ICurrencyResourceEventReporter, FreshFacts,
-                     LuckyBoxAutoOpenQueue, EnergyStaminaExperiment, RewardItems, IRestLogger>();
-}

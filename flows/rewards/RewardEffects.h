@@ -85,8 +85,3 @@ private:
     IRestLogger& logger;
     CancellationSource life;
 };
-
-struct RewardsInstaller
-{
-    static void InstallBindings(Container& container);
-};

@@ -31,8 +31,8 @@ public:
         static constexpr auto Fields()
         {
             using C = Claims;
-            return std::tuple(Field("uid", &C::uid), Field("usn", &C::usn), Field("exp", &C::exp),
-                              Field("use", &C::use), Field("device", &C::device));
+            return FieldList(Field("uid", &C::uid), Field("usn", &C::usn), Field("exp", &C::exp), Field("use", &C::use),
+                             Field("device", &C::device));
         }
     };
     QString Write(const Claims& claims) const;

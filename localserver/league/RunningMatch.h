@@ -33,7 +33,7 @@ struct Substitution
     int in = 0;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("outCardId", &Substitution::out), Field("inCardId", &Substitution::in));
+        return FieldList(Field("outCardId", &Substitution::out), Field("inCardId", &Substitution::in));
     }
 };
 
@@ -74,12 +74,12 @@ public:
         bool HasPlayed() const { return slot >= 0; }
         static constexpr auto Fields()
         {
-            return std::tuple(Field("card", &Man::card), Field("where", &Man::where), Field("slot", &Man::slot),
-                              Field("canPlay", &Man::canPlay), Field("worth", &Man::worth),
-                              Field("cameOn", &Man::cameOn), Field("minutes", &Man::minutes),
-                              Field("goals", &Man::goals), Field("assists", &Man::assists),
-                              Field("conceded", &Man::conceded), Field("yellow", &Man::yellowCards),
-                              Field("red", &Man::redCards), Field("injury", &Man::injury));
+            return FieldList(Field("card", &Man::card), Field("where", &Man::where), Field("slot", &Man::slot),
+                             Field("canPlay", &Man::canPlay), Field("worth", &Man::worth),
+                             Field("cameOn", &Man::cameOn), Field("minutes", &Man::minutes),
+                             Field("goals", &Man::goals), Field("assists", &Man::assists),
+                             Field("conceded", &Man::conceded), Field("yellow", &Man::yellowCards),
+                             Field("red", &Man::redCards), Field("injury", &Man::injury));
         }
     };
 
@@ -114,8 +114,8 @@ private:
         double chance = 0; // decides whom it meets, of those who are there by then
         static constexpr auto Fields()
         {
-            return std::tuple(Field("minute", &Planned::minute), Field("isOwn", &Planned::isOwn),
-                              Field("kind", &Planned::kind), Field("chance", &Planned::chance));
+            return FieldList(Field("minute", &Planned::minute), Field("isOwn", &Planned::isOwn),
+                             Field("kind", &Planned::kind), Field("chance", &Planned::chance));
         }
     };
     void PlanHalf();
@@ -133,11 +133,11 @@ public:
     static constexpr auto Fields()
     {
         using M = RunningMatch;
-        return std::tuple(Field("luck", &M::luck), Field("men", &M::men), Field("lines", &M::lines),
-                          Field("otherLines", &M::otherLines), Field("otherStrength", &M::otherStrength),
-                          Field("strictness", &M::strictness), Field("isForfeit", &M::isForfeit),
-                          Field("minute", &M::minute), Field("goals", &M::goals), Field("otherGoals", &M::otherGoals),
-                          Field("substitutions", &M::substitutions), Field("ahead", &M::ahead),
-                          Field("otherBooked", &M::otherBooked), Field("otherGone", &M::otherGone));
+        return FieldList(Field("luck", &M::luck), Field("men", &M::men), Field("lines", &M::lines),
+                         Field("otherLines", &M::otherLines), Field("otherStrength", &M::otherStrength),
+                         Field("strictness", &M::strictness), Field("isForfeit", &M::isForfeit),
+                         Field("minute", &M::minute), Field("goals", &M::goals), Field("otherGoals", &M::otherGoals),
+                         Field("substitutions", &M::substitutions), Field("ahead", &M::ahead),
+                         Field("otherBooked", &M::otherBooked), Field("otherGone", &M::otherGone));
     }
 };

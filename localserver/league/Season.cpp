@@ -3,6 +3,7 @@
 #include "localserver/league/RunningMatch.h"
 
 #include <numeric>
+#include <tuple>
 
 namespace {
 constexpr std::size_t formLength = 5;

@@ -78,9 +78,9 @@ struct SquadRow
     static constexpr auto Fields()
     {
         using R = SquadRow;
-        return std::tuple(Field("cardId", &R::cardId), Field("squadStatus", &R::squadStatus),
-                          Field("slotIndex", &R::slotIndex), Field("sortOrder", &R::sortOrder),
-                          Field("isCaptain", &R::isCaptain));
+        return FieldList(Field("cardId", &R::cardId), Field("squadStatus", &R::squadStatus),
+                         Field("slotIndex", &R::slotIndex), Field("sortOrder", &R::sortOrder),
+                         Field("isCaptain", &R::isCaptain));
     }
 };
 

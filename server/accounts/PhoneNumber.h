@@ -31,8 +31,8 @@ struct OtpInfo
     int CooldownSeconds = 0;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("otpTtlSeconds", &OtpInfo::OtpTtlSeconds),
-                          Field("cooldownSeconds", &OtpInfo::CooldownSeconds));
+        return FieldList(Field("otpTtlSeconds", &OtpInfo::OtpTtlSeconds),
+                         Field("cooldownSeconds", &OtpInfo::CooldownSeconds));
     }
 };
 

@@ -11,7 +11,7 @@
 struct LoginOtpRequest
 {
     QString PhoneNumber;
-    static constexpr auto Fields() { return std::tuple(Field("phone", &LoginOtpRequest::PhoneNumber)); }
+    static constexpr auto Fields() { return FieldList(Field("phone", &LoginOtpRequest::PhoneNumber)); }
 };
 struct VerifyOtpRequest
 {
@@ -19,7 +19,7 @@ struct VerifyOtpRequest
     QString OtpCode;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("phone", &VerifyOtpRequest::PhoneNumber), Field("code", &VerifyOtpRequest::OtpCode));
+        return FieldList(Field("phone", &VerifyOtpRequest::PhoneNumber), Field("code", &VerifyOtpRequest::OtpCode));
     }
 };
 struct VerifyOtpResponse
@@ -28,8 +28,8 @@ struct VerifyOtpResponse
     bool IsExistingUser = false;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("verificationToken", &VerifyOtpResponse::VerificationToken),
-                          Field("isExistingUser", &VerifyOtpResponse::IsExistingUser));
+        return FieldList(Field("verificationToken", &VerifyOtpResponse::VerificationToken),
+                         Field("isExistingUser", &VerifyOtpResponse::IsExistingUser));
     }
 };
 struct LoginRequest
@@ -39,9 +39,9 @@ struct LoginRequest
     QString DeviceId;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("phone", &LoginRequest::Phone),
-                          Field("verificationToken", &LoginRequest::VerificationToken),
-                          Field("deviceId", &LoginRequest::DeviceId));
+        return FieldList(Field("phone", &LoginRequest::Phone),
+                         Field("verificationToken", &LoginRequest::VerificationToken),
+                         Field("deviceId", &LoginRequest::DeviceId));
     }
 };
 struct UpgradeGuestRequest
@@ -52,8 +52,8 @@ struct UpgradeGuestRequest
     static constexpr auto Fields()
     {
         using R = UpgradeGuestRequest;
-        return std::tuple(Field("phone", &R::Phone), Field("verificationToken", &R::VerificationToken),
-                          Field("replaceExisting", &R::ReplaceExisting));
+        return FieldList(Field("phone", &R::Phone), Field("verificationToken", &R::VerificationToken),
+                         Field("replaceExisting", &R::ReplaceExisting));
     }
 };
 struct RegistrationRequest
@@ -67,9 +67,9 @@ struct RegistrationRequest
     static constexpr auto Fields()
     {
         using R = RegistrationRequest;
-        return std::tuple(Field("phone", &R::Phone), Field("verificationToken", &R::VerificationToken),
-                          Field("coachName", &R::CoachName), Field("clubName", &R::ClubName),
-                          Field("logoId", &R::LogoId), Field("kitId", &R::KitId));
+        return FieldList(Field("phone", &R::Phone), Field("verificationToken", &R::VerificationToken),
+                         Field("coachName", &R::CoachName), Field("clubName", &R::ClubName),
+                         Field("logoId", &R::LogoId), Field("kitId", &R::KitId));
     }
 };
 struct AuthSuccessResponse
@@ -82,8 +82,8 @@ struct AuthSuccessResponse
     static constexpr auto Fields()
     {
         using R = AuthSuccessResponse;
-        return std::tuple(Field("userId", &R::UserId), Field("token", &R::Token), Field("accountType", &R::AccountType),
-                          Field("phone", &R::Phone), Field("deviceLinked", &R::DeviceLinked));
+        return FieldList(Field("userId", &R::UserId), Field("token", &R::Token), Field("accountType", &R::AccountType),
+                         Field("phone", &R::Phone), Field("deviceLinked", &R::DeviceLinked));
     }
 };
 

@@ -20,9 +20,9 @@ struct GameServerUser
     static constexpr auto Fields()
     {
         using U = GameServerUser;
-        return std::tuple(Field("id", &U::Id), Field("username", &U::Username), Field("displayName", &U::DisplayName),
-                          Field("avatarUrl", &U::AvatarUrl), Field("langTag", &U::LangTag),
-                          Field("location", &U::Location));
+        return FieldList(Field("id", &U::Id), Field("username", &U::Username), Field("displayName", &U::DisplayName),
+                         Field("avatarUrl", &U::AvatarUrl), Field("langTag", &U::LangTag),
+                         Field("location", &U::Location));
     }
 };
 
@@ -72,9 +72,9 @@ struct StorageObject
     static constexpr auto Fields()
     {
         using O = StorageObject;
-        return std::tuple(Field("collection", &O::Collection), Field("key", &O::Key), Field("userId", &O::UserId),
-                          Field("value", &O::Value), Field("version", &O::Version),
-                          Field("permissionRead", &O::PermissionRead), Field("permissionWrite", &O::PermissionWrite));
+        return FieldList(Field("collection", &O::Collection), Field("key", &O::Key), Field("userId", &O::UserId),
+                         Field("value", &O::Value), Field("version", &O::Version),
+                         Field("permissionRead", &O::PermissionRead), Field("permissionWrite", &O::PermissionWrite));
     }
 };
 struct StorageObjectList
@@ -133,9 +133,8 @@ struct GameServerNotification
     static constexpr auto Fields()
     {
         using N = GameServerNotification;
-        return std::tuple(Field("id", &N::Id), Field("subject", &N::Subject), Field("content", &N::Content),
-                          Field("code", &N::Code), Field("senderId", &N::SenderId),
-                          Field("persistent", &N::Persistent));
+        return FieldList(Field("id", &N::Id), Field("subject", &N::Subject), Field("content", &N::Content),
+                         Field("code", &N::Code), Field("senderId", &N::SenderId), Field("persistent", &N::Persistent));
     }
 };
 struct NotificationList
@@ -155,10 +154,10 @@ struct Group
     bool Open = false;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("id", &Group::Id), Field("name", &Group::Name),
-                          Field("description", &Group::Description), Field("creatorId", &Group::CreatorId),
-                          Field("edgeCount", &Group::EdgeCount), Field("maxCount", &Group::MaxCount),
-                          Field("open", &Group::Open));
+        return FieldList(Field("id", &Group::Id), Field("name", &Group::Name),
+                         Field("description", &Group::Description), Field("creatorId", &Group::CreatorId),
+                         Field("edgeCount", &Group::EdgeCount), Field("maxCount", &Group::MaxCount),
+                         Field("open", &Group::Open));
     }
 };
 struct GroupList
@@ -185,8 +184,8 @@ struct ValidatedPurchase
     static constexpr auto Fields()
     {
         using P = ValidatedPurchase;
-        return std::tuple(Field("productId", &P::ProductId), Field("transactionId", &P::TransactionId),
-                          Field("seenBefore", &P::SeenBefore));
+        return FieldList(Field("productId", &P::ProductId), Field("transactionId", &P::TransactionId),
+                         Field("seenBefore", &P::SeenBefore));
     }
 };
 struct ValidatePurchaseResponse

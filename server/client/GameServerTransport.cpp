@@ -17,7 +17,7 @@ struct Claims
     qint64 exp = 0;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("uid", &Claims::uid), Field("usn", &Claims::usn), Field("exp", &Claims::exp));
+        return FieldList(Field("uid", &Claims::uid), Field("usn", &Claims::usn), Field("exp", &Claims::exp));
     }
 };
 

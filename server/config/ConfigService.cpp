@@ -15,7 +15,7 @@ struct SentBundle
     static constexpr auto Fields()
     {
         using B = SentBundle;
-        return std::tuple(Field("revision", &B::Revision), Field("hash", &B::Hash), Field("config", &B::Config));
+        return FieldList(Field("revision", &B::Revision), Field("hash", &B::Hash), Field("config", &B::Config));
     }
 };
 }

@@ -5,6 +5,7 @@
 
 #include <any>
 #include <map>
+#include <tuple>
 #include <typeindex>
 
 struct PublicConfigBundle
@@ -15,7 +16,7 @@ struct PublicConfigBundle
     static constexpr auto Fields()
     {
         using B = PublicConfigBundle;
-        return std::tuple(Field("revision", &B::Revision), Field("hash", &B::Hash), Field("config", &B::Config));
+        return FieldList(Field("revision", &B::Revision), Field("hash", &B::Hash), Field("config", &B::Config));
     }
 };
 
@@ -25,7 +26,7 @@ struct CheckUpdateRequest
     QString Store;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("version", &CheckUpdateRequest::Version), Field("store", &CheckUpdateRequest::Store));
+        return FieldList(Field("version", &CheckUpdateRequest::Version), Field("store", &CheckUpdateRequest::Store));
     }
 };
 struct CheckUpdateResponse
@@ -41,10 +42,10 @@ struct CheckUpdateResponse
     static constexpr auto Fields()
     {
         using R = CheckUpdateResponse;
-        return std::tuple(Field("action", &R::Action), Field("latestVersion", &R::LatestVersion),
-                          Field("minVersion", &R::MinVersion), Field("latestVersionName", &R::LatestVersionName),
-                          Field("storeUrl", &R::StoreUrl), Field("messageKey", &R::MessageKey),
-                          Field("message", &R::Message), Field("changeList", &R::ChangeList));
+        return FieldList(Field("action", &R::Action), Field("latestVersion", &R::LatestVersion),
+                         Field("minVersion", &R::MinVersion), Field("latestVersionName", &R::LatestVersionName),
+                         Field("storeUrl", &R::StoreUrl), Field("messageKey", &R::MessageKey),
+                         Field("message", &R::Message), Field("changeList", &R::ChangeList));
     }
 };
 
@@ -147,8 +148,8 @@ struct ActionPrices
     int OptimizeLineup = 0;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("changeClubName", &ActionPrices::ChangeClubName),
-                          Field("optimizeLineup", &ActionPrices::OptimizeLineup));
+        return FieldList(Field("changeClubName", &ActionPrices::ChangeClubName),
+                         Field("optimizeLineup", &ActionPrices::OptimizeLineup));
     }
 };
 struct EconomyRatesConfig
@@ -157,8 +158,8 @@ struct EconomyRatesConfig
     qint64 CoinToken = 0;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("coin_money", &EconomyRatesConfig::CoinMoney),
-                          Field("coin_token", &EconomyRatesConfig::CoinToken));
+        return FieldList(Field("coin_money", &EconomyRatesConfig::CoinMoney),
+                         Field("coin_token", &EconomyRatesConfig::CoinToken));
     }
 };
 struct KitBundle
@@ -167,7 +168,7 @@ struct KitBundle
     qint64 Kits = 0;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("coins", &KitBundle::Coins), Field("kits", &KitBundle::Kits));
+        return FieldList(Field("coins", &KitBundle::Coins), Field("kits", &KitBundle::Kits));
     }
 };
 struct KitConversionConfig
@@ -176,8 +177,8 @@ struct KitConversionConfig
     std::optional<KitBundle> Health;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("stamina_point", &KitConversionConfig::Stamina),
-                          Field("health_point", &KitConversionConfig::Health));
+        return FieldList(Field("stamina_point", &KitConversionConfig::Stamina),
+                         Field("health_point", &KitConversionConfig::Health));
     }
 };
 /// What matches and trainings cost. The server reckons with it; the game doesn't yet.
@@ -191,8 +192,8 @@ struct StaminaDrainConfig
     static constexpr auto Fields()
     {
         using C = StaminaDrainConfig;
-        return std::tuple(Field("fullMatch", &C::FullMatch), Field("substitute", &C::Substitute),
-                          Field("trainingLight", &C::TrainingLight), Field("trainingMedium", &C::TrainingMedium),
-                          Field("trainingHard", &C::TrainingHard));
+        return FieldList(Field("fullMatch", &C::FullMatch), Field("substitute", &C::Substitute),
+                         Field("trainingLight", &C::TrainingLight), Field("trainingMedium", &C::TrainingMedium),
+                         Field("trainingHard", &C::TrainingHard));
     }
 };

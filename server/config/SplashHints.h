@@ -41,6 +41,6 @@ struct SplashHints
     static constexpr auto Fields()
     {
         using H = SplashHints;
-        return std::tuple(Field("message", &H::Message), Field("weight", &H::Weight), Field("type", &H::Type));
+        return FieldList(Field("message", &H::Message), Field("weight", &H::Weight), Field("type", &H::Type));
     }
 };

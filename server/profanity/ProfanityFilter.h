@@ -16,8 +16,8 @@ struct ProfanityWordList
     std::vector<QString> Whitelist; // harmless whole words that hold a forbidden one
     static constexpr auto Fields()
     {
-        return std::tuple(Field("swearWords", &ProfanityWordList::SwearWords),
-                          Field("whitelist", &ProfanityWordList::Whitelist));
+        return FieldList(Field("swearWords", &ProfanityWordList::SwearWords),
+                         Field("whitelist", &ProfanityWordList::Whitelist));
     }
 };
 

@@ -16,10 +16,10 @@ struct ClubProfileResponse
     static constexpr auto Fields()
     {
         using R = ClubProfileResponse;
-        return std::tuple(Field("clubId", &R::ClubId), Field("coachName", &R::CoachName),
-                          Field("clubName", &R::ClubName), Field("kitId", &R::KitId), Field("logoId", &R::LogoId),
-                          Field("accountType", &R::AccountType), Field("phone", &R::Phone),
-                          Field("formationId", &R::FormationId));
+        return FieldList(Field("clubId", &R::ClubId), Field("coachName", &R::CoachName),
+                         Field("clubName", &R::ClubName), Field("kitId", &R::KitId), Field("logoId", &R::LogoId),
+                         Field("accountType", &R::AccountType), Field("phone", &R::Phone),
+                         Field("formationId", &R::FormationId));
     }
 };
 

@@ -17,7 +17,7 @@ void from_json(const Json& json, T& record)
             if (QString::fromStdString(name).compare(QLatin1String(field.name), Qt::CaseInsensitive) == 0)
                 detail::ReadField(value, record.*field.member);
     };
-    std::apply([&](const auto&... field) { (read(field), ...); }, T::FieldsInAnyCase());
+    T::FieldsInAnyCase()(read);
 }
 
 /// The number by which one network knows one of the game's units.
@@ -30,8 +30,8 @@ struct AdvertisementUnit
     static constexpr auto FieldsInAnyCase()
     {
         using U = AdvertisementUnit;
-        return std::tuple(Field("Type", &U::Type), Field("UnitId", &U::UnitId), Field("Placement", &U::Placement),
-                          Field("ForceSeconds", &U::ForceSeconds));
+        return FieldList(Field("Type", &U::Type), Field("UnitId", &U::UnitId), Field("Placement", &U::Placement),
+                         Field("ForceSeconds", &U::ForceSeconds));
     }
 };
 
@@ -45,8 +45,8 @@ struct AdPlatform
     static constexpr auto FieldsInAnyCase()
     {
         using P = AdPlatform;
-        return std::tuple(Field("Name", &P::Name), Field("Type", &P::Type), Field("AppId", &P::AppId),
-                          Field("AdvertisementUnits", &P::AdvertisementUnits));
+        return FieldList(Field("Name", &P::Name), Field("Type", &P::Type), Field("AppId", &P::AppId),
+                         Field("AdvertisementUnits", &P::AdvertisementUnits));
     }
 };
 
@@ -61,10 +61,10 @@ struct AdPlatformListResponse
     static constexpr auto FieldsInAnyCase()
     {
         using R = AdPlatformListResponse;
-        return std::tuple(Field("Platforms", &R::Platforms),
-                          Field("VideoAvailabilityCheckIntervals", &R::VideoAvailabilityCheckIntervals),
-                          Field("VideoAvailabilityCheckDelay", &R::VideoAvailabilityCheckDelay),
-                          Field("IsEndlessVideoAvailabilityCheck", &R::IsEndlessVideoAvailabilityCheck),
-                          Field("AdLoadingType", &R::AdLoadingType));
+        return FieldList(Field("Platforms", &R::Platforms),
+                         Field("VideoAvailabilityCheckIntervals", &R::VideoAvailabilityCheckIntervals),
+                         Field("VideoAvailabilityCheckDelay", &R::VideoAvailabilityCheckDelay),
+                         Field("IsEndlessVideoAvailabilityCheck", &R::IsEndlessVideoAvailabilityCheck),
+                         Field("AdLoadingType", &R::AdLoadingType));
     }
 };

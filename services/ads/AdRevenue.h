@@ -14,10 +14,10 @@ public:
         double ecpmToman = 0;
         static constexpr auto Fields()
         {
-            return std::tuple(Field("platformName", &Entry::platformName), Field("ecpmToman", &Entry::ecpmToman));
+            return FieldList(Field("platformName", &Entry::platformName), Field("ecpmToman", &Entry::ecpmToman));
         }
     };
-    static constexpr auto Fields() { return std::tuple(Field("entries", &AdEcpmConfig::entries)); }
+    static constexpr auto Fields() { return FieldList(Field("entries", &AdEcpmConfig::entries)); }
 
     void SetEntries(std::vector<Entry> value) { entries = std::move(value); }
     std::optional<DecimalAmount> GetEcpm(const QString& platformName) const;

@@ -8,7 +8,7 @@
 struct ClaimRewardResponse
 {
     bool Success = false; // Nobody asks: a call that succeeds has granted the reward.
-    static constexpr auto Fields() { return std::tuple(Field("Success", &ClaimRewardResponse::Success)); }
+    static constexpr auto Fields() { return FieldList(Field("Success", &ClaimRewardResponse::Success)); }
 };
 
 class IVideoAdRewardService

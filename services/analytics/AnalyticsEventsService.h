@@ -16,7 +16,7 @@ void to_json(Json& json, const ClientEventInput& event);
 struct TrackEventsResponse
 {
     int Accepted = 0;
-    static constexpr auto Fields() { return std::tuple(Field("accepted", &TrackEventsResponse::Accepted)); }
+    static constexpr auto Fields() { return FieldList(Field("accepted", &TrackEventsResponse::Accepted)); }
 };
 
 class IAnalyticsEventsApi

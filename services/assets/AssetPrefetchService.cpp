@@ -43,9 +43,8 @@ Task<> AssetPrefetchService::CheckManifestAsync(CancellationToken token)
         co_return;
     }
     std::vector<std::pair<QString, qint64>> revisions;
-    std::apply(
-        [&](auto... field) { (revisions.emplace_back(field.name, (*manifest.Value().Revisions).*field.member), ...); },
-        AssetRevisions::Fields());
+    AssetRevisions::Fields()(
+        [&](const auto& field) { revisions.emplace_back(field.name, (*manifest.Value().Revisions).*field.member); });
     for (const auto& [category, revision] : revisions)
         co_await EvictIfChangedAsync(category, revision, token);
 }

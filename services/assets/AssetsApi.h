@@ -18,16 +18,16 @@ struct AssetRevisions
     static constexpr auto Fields()
     {
         using R = AssetRevisions;
-        return std::tuple(Field("kits", &R::Kits), Field("logos", &R::Logos), Field("clubLogos", &R::ClubLogos),
-                          Field("leagueLogos", &R::LeagueLogos), Field("countryFlags", &R::CountryFlags),
-                          Field("banners", &R::Banners), Field("shopProducts", &R::ShopProducts),
-                          Field("playerPhotos", &R::PlayerPhotos));
+        return FieldList(Field("kits", &R::Kits), Field("logos", &R::Logos), Field("clubLogos", &R::ClubLogos),
+                         Field("leagueLogos", &R::LeagueLogos), Field("countryFlags", &R::CountryFlags),
+                         Field("banners", &R::Banners), Field("shopProducts", &R::ShopProducts),
+                         Field("playerPhotos", &R::PlayerPhotos));
     }
 };
 struct AssetManifestResponse
 {
     std::optional<AssetRevisions> Revisions;
-    static constexpr auto Fields() { return std::tuple(Field("revisions", &AssetManifestResponse::Revisions)); }
+    static constexpr auto Fields() { return FieldList(Field("revisions", &AssetManifestResponse::Revisions)); }
 };
 
 struct CriticalPrefetchAsset
@@ -38,19 +38,19 @@ struct CriticalPrefetchAsset
     static constexpr auto Fields()
     {
         using A = CriticalPrefetchAsset;
-        return std::tuple(Field("category", &A::Category), Field("url", &A::Url), Field("blocking", &A::Blocking));
+        return FieldList(Field("category", &A::Category), Field("url", &A::Url), Field("blocking", &A::Blocking));
     }
 };
 struct CriticalPrefetchResponse
 {
     std::vector<CriticalPrefetchAsset> Assets;
-    static constexpr auto Fields() { return std::tuple(Field("assets", &CriticalPrefetchResponse::Assets)); }
+    static constexpr auto Fields() { return FieldList(Field("assets", &CriticalPrefetchResponse::Assets)); }
 };
 
 struct PlayerPhotosResponse
 {
     std::optional<std::vector<QString>> Urls;
-    static constexpr auto Fields() { return std::tuple(Field("urls", &PlayerPhotosResponse::Urls)); }
+    static constexpr auto Fields() { return FieldList(Field("urls", &PlayerPhotosResponse::Urls)); }
 };
 
 class IAssetsApi

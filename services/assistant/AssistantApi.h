@@ -15,8 +15,8 @@ struct AssistantHint
     static constexpr auto Fields()
     {
         using H = AssistantHint;
-        return std::tuple(Field("hintCode", &H::HintCode), Field("text", &H::Text),
-                          Field("repeatPolicy", &H::RepeatPolicy));
+        return FieldList(Field("hintCode", &H::HintCode), Field("text", &H::Text),
+                         Field("repeatPolicy", &H::RepeatPolicy));
     }
 };
 struct GetHintResponse
@@ -25,13 +25,13 @@ struct GetHintResponse
     QString SkinId;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("hints", &GetHintResponse::Hints), Field("skinId", &GetHintResponse::SkinId));
+        return FieldList(Field("hints", &GetHintResponse::Hints), Field("skinId", &GetHintResponse::SkinId));
     }
 };
 struct DismissHintResponse
 {
     bool Ok = false;
-    static constexpr auto Fields() { return std::tuple(Field("ok", &DismissHintResponse::Ok)); }
+    static constexpr auto Fields() { return FieldList(Field("ok", &DismissHintResponse::Ok)); }
 };
 
 class IAssistantApi

@@ -29,7 +29,7 @@ struct BannerAssetModel
     static constexpr auto Fields()
     {
         using B = BannerAssetModel;
-        return std::tuple(
+        return FieldList(
             Field("id", &B::Id), Field("slug", &B::Slug), Field("smallBannerUrl", &B::SmallBannerUrl),
             Field("largeBannerUrl", &B::LargeBannerUrl), Field("smallGemOutlineUrl", &B::SmallGemOutlineUrl),
             Field("smallShadowUrl", &B::SmallShadowUrl), Field("largeGemOutlineUrl", &B::LargeGemOutlineUrl),

@@ -23,11 +23,11 @@ struct CollectionModel
     static constexpr auto Fields()
     {
         using C = CollectionModel;
-        return std::tuple(
-            Field("id", &C::Id), Field("slug", &C::Slug), Field("displayName", &C::DisplayName),
-            Field("bannerUrl", &C::BannerUrl), Field("isActive", &C::IsActive), Field("startDate", &C::StartDate),
-            Field("expireDate", &C::ExpireDate), Field("publishedPlayerCount", &C::PublishedPlayerCount),
-            Field("description", &C::Description), Field("defaultUniqueAttributeIds", &C::DefaultUniqueAttributeIds));
+        return FieldList(Field("id", &C::Id), Field("slug", &C::Slug), Field("displayName", &C::DisplayName),
+                         Field("bannerUrl", &C::BannerUrl), Field("isActive", &C::IsActive),
+                         Field("startDate", &C::StartDate), Field("expireDate", &C::ExpireDate),
+                         Field("publishedPlayerCount", &C::PublishedPlayerCount), Field("description", &C::Description),
+                         Field("defaultUniqueAttributeIds", &C::DefaultUniqueAttributeIds));
     }
 };
 struct CollectionRosterModel
@@ -38,8 +38,8 @@ struct CollectionRosterModel
     static constexpr auto Fields()
     {
         using R = CollectionRosterModel;
-        return std::tuple(Field("collectionId", &R::CollectionId),
-                          Field("playerCollectionDataIds", &R::PlayerCollectionDataIds));
+        return FieldList(Field("collectionId", &R::CollectionId),
+                         Field("playerCollectionDataIds", &R::PlayerCollectionDataIds));
     }
 };
 

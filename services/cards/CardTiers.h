@@ -24,7 +24,7 @@ struct PerRankBonusConfig
     static constexpr auto Fields()
     {
         using C = PerRankBonusConfig;
-        return std::tuple(Field("bronze", &C::Bronze), Field("silver", &C::Silver), Field("gold", &C::Gold));
+        return FieldList(Field("bronze", &C::Bronze), Field("silver", &C::Silver), Field("gold", &C::Gold));
     }
 };
 struct CardSellPriceConfig
@@ -36,8 +36,8 @@ struct CardSellPriceConfig
     static constexpr auto Fields()
     {
         using C = CardSellPriceConfig;
-        return std::tuple(Field("bronze", &C::Bronze), Field("silver", &C::Silver), Field("gold", &C::Gold),
-                          Field("perRankBonus", &C::PerRankBonus));
+        return FieldList(Field("bronze", &C::Bronze), Field("silver", &C::Silver), Field("gold", &C::Gold),
+                         Field("perRankBonus", &C::PerRankBonus));
     }
 };
 struct CardCapConfig
@@ -46,8 +46,8 @@ struct CardCapConfig
     int MinOwnedCards = 17;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("maxOwnedCards", &CardCapConfig::MaxOwnedCards),
-                          Field("minOwnedCards", &CardCapConfig::MinOwnedCards));
+        return FieldList(Field("maxOwnedCards", &CardCapConfig::MaxOwnedCards),
+                         Field("minOwnedCards", &CardCapConfig::MinOwnedCards));
     }
 };
 

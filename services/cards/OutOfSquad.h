@@ -44,7 +44,7 @@ struct OutOfSquadCardModel
     static constexpr auto Fields()
     {
         using C = OutOfSquadCardModel;
-        return std::tuple(
+        return FieldList(
             Field("instanceId", &C::InstanceId), Field("id", &C::Id), Field("collectionId", &C::CollectionId),
             Field("displayName", &C::DisplayName), Field("photoUrl", &C::PhotoUrl), Field("clubName", &C::ClubName),
             Field("leagueName", &C::LeagueName), Field("baseOverall", &C::BaseOverall), Field("attack", &C::Attack),

@@ -28,12 +28,12 @@ struct OwnedCardStats
     static constexpr auto Fields()
     {
         using S = OwnedCardStats;
-        return std::tuple(Field("matchesPlayed", &S::MatchesPlayed), Field("wins", &S::Wins), Field("draws", &S::Draws),
-                          Field("losses", &S::Losses), Field("goals", &S::Goals), Field("assists", &S::Assists),
-                          Field("shotsOnTarget", &S::ShotsOnTarget), Field("saves", &S::Saves),
-                          Field("cleanSheets", &S::CleanSheets), Field("goalsConceded", &S::GoalsConceded),
-                          Field("manOfTheMatch", &S::ManOfTheMatch), Field("yellowCards", &S::YellowCards),
-                          Field("redCards", &S::RedCards), Field("minutesPlayed", &S::MinutesPlayed));
+        return FieldList(Field("matchesPlayed", &S::MatchesPlayed), Field("wins", &S::Wins), Field("draws", &S::Draws),
+                         Field("losses", &S::Losses), Field("goals", &S::Goals), Field("assists", &S::Assists),
+                         Field("shotsOnTarget", &S::ShotsOnTarget), Field("saves", &S::Saves),
+                         Field("cleanSheets", &S::CleanSheets), Field("goalsConceded", &S::GoalsConceded),
+                         Field("manOfTheMatch", &S::ManOfTheMatch), Field("yellowCards", &S::YellowCards),
+                         Field("redCards", &S::RedCards), Field("minutesPlayed", &S::MinutesPlayed));
     }
 };
 
@@ -49,8 +49,8 @@ struct CardProgressionSummary
     static constexpr auto Fields()
     {
         using P = CardProgressionSummary;
-        return std::tuple(Field("rank", &P::Rank), Field("xp", &P::Xp), Field("maxRank", &P::MaxRank),
-                          Field("nextXpThreshold", &P::NextXpThreshold), Field("readyToUpgrade", &P::ReadyToUpgrade));
+        return FieldList(Field("rank", &P::Rank), Field("xp", &P::Xp), Field("maxRank", &P::MaxRank),
+                         Field("nextXpThreshold", &P::NextXpThreshold), Field("readyToUpgrade", &P::ReadyToUpgrade));
     }
 };
 
@@ -67,21 +67,21 @@ struct OwnedCardModel
     static constexpr auto Fields()
     {
         using C = OwnedCardModel;
-        return std::tuple(Field("id", &C::Id), Field("playerCardId", &C::PlayerCardId), Field("stats", &C::Stats),
-                          Field("progression", &C::Progression), Field("isNew", &C::IsNew),
-                          Field("additionalActiveScore", &C::AdditionalActiveScore));
+        return FieldList(Field("id", &C::Id), Field("playerCardId", &C::PlayerCardId), Field("stats", &C::Stats),
+                         Field("progression", &C::Progression), Field("isNew", &C::IsNew),
+                         Field("additionalActiveScore", &C::AdditionalActiveScore));
     }
 };
 
 struct OwnedCardListResponse
 {
     std::vector<OwnedCardModel> Items;
-    static constexpr auto Fields() { return std::tuple(Field("items", &OwnedCardListResponse::Items)); }
+    static constexpr auto Fields() { return FieldList(Field("items", &OwnedCardListResponse::Items)); }
 };
 struct MarkSeenResponse
 {
     int Updated = 0;
-    static constexpr auto Fields() { return std::tuple(Field("updated", &MarkSeenResponse::Updated)); }
+    static constexpr auto Fields() { return FieldList(Field("updated", &MarkSeenResponse::Updated)); }
 };
 struct SellCardsResponse
 {
@@ -91,8 +91,8 @@ struct SellCardsResponse
     static constexpr auto Fields()
     {
         using R = SellCardsResponse;
-        return std::tuple(Field("soldCount", &R::SoldCount), Field("totalPayout", &R::TotalPayout),
-                          Field("newOwnedCount", &R::NewOwnedCount));
+        return FieldList(Field("soldCount", &R::SoldCount), Field("totalPayout", &R::TotalPayout),
+                         Field("newOwnedCount", &R::NewOwnedCount));
     }
 };
 

@@ -16,7 +16,7 @@ struct PaginatedResult
     static constexpr auto Fields()
     {
         using R = PaginatedResult;
-        return std::tuple(Field("items", &R::Items), Field("total", &R::Total), Field("page", &R::Page),
-                          Field("pageSize", &R::PageSize));
+        return FieldList(Field("items", &R::Items), Field("total", &R::Total), Field("page", &R::Page),
+                         Field("pageSize", &R::PageSize));
     }
 };

@@ -35,11 +35,11 @@ struct PlayerStaticData
     static constexpr auto Fields()
     {
         using P = PlayerStaticData;
-        return std::tuple(Field("id", &P::Id), Field("name", &P::Name), Field("nationality", &P::Nationality),
-                          Field("natShort", &P::NatShort), Field("side", &P::Side), Field("birthDate", &P::BirthDate),
-                          Field("heightCm", &P::HeightCm), Field("weightKg", &P::WeightKg),
-                          Field("currentClubName", &P::CurrentClubName),
-                          Field("currentLeagueName", &P::CurrentLeagueName));
+        return FieldList(Field("id", &P::Id), Field("name", &P::Name), Field("nationality", &P::Nationality),
+                         Field("natShort", &P::NatShort), Field("side", &P::Side), Field("birthDate", &P::BirthDate),
+                         Field("heightCm", &P::HeightCm), Field("weightKg", &P::WeightKg),
+                         Field("currentClubName", &P::CurrentClubName),
+                         Field("currentLeagueName", &P::CurrentLeagueName));
     }
 };
 
@@ -80,7 +80,7 @@ struct PlayerCardModel
     static constexpr auto Fields()
     {
         using C = PlayerCardModel;
-        return std::tuple(
+        return FieldList(
             Field("id", &C::Id), Field("collectionId", &C::CollectionId), Field("displayName", &C::DisplayName),
             Field("photoUrl", &C::PhotoUrl), Field("clubName", &C::ClubName), Field("leagueName", &C::LeagueName),
             Field("baseOverall", &C::BaseOverall), Field("attack", &C::Attack), Field("defend", &C::Defend),

@@ -53,7 +53,7 @@ struct PlayerConditionState
     static constexpr auto Fields()
     {
         using S = PlayerConditionState;
-        return std::tuple(
+        return FieldList(
             Field("instanceId", &S::InstanceId), Field("stamina", &S::Stamina), Field("maxStamina", &S::MaxStamina),
             Field("injuryLevel", &S::InjuryLevel), Field("staminaFullAtUnix", &S::StaminaFullAtUnix),
             Field("injuryHealsAtUnix", &S::InjuryHealsAtUnix),
@@ -72,8 +72,8 @@ struct ConditionRecoverRequest
     static constexpr auto Fields()
     {
         using R = ConditionRecoverRequest;
-        return std::tuple(Field("instanceId", &R::InstanceId), Field("staminaSteps", &R::StaminaSteps),
-                          Field("healInjury", &R::HealInjury), Field("source", &R::Source));
+        return FieldList(Field("instanceId", &R::InstanceId), Field("staminaSteps", &R::StaminaSteps),
+                         Field("healInjury", &R::HealInjury), Field("source", &R::Source));
     }
 };
 struct ContractRenewRequest
@@ -85,7 +85,7 @@ struct ContractRenewRequest
     static constexpr auto Fields()
     {
         using R = ContractRenewRequest;
-        return std::tuple(Field("instanceId", &R::InstanceId), Field("steps", &R::Steps), Field("source", &R::Source));
+        return FieldList(Field("instanceId", &R::InstanceId), Field("steps", &R::Steps), Field("source", &R::Source));
     }
 };
 
@@ -145,9 +145,9 @@ struct StaminaRulesConfig
     static constexpr auto Fields()
     {
         using C = StaminaRulesConfig;
-        return std::tuple(Field("maxByTier", &C::MaxByTier), Field("regenPerHour", &C::RegenPerHour),
-                          Field("quickRecoveryAmount", &C::QuickRecoveryAmount),
-                          Field("quickRecoveryCost", &C::QuickRecoveryCost));
+        return FieldList(Field("maxByTier", &C::MaxByTier), Field("regenPerHour", &C::RegenPerHour),
+                         Field("quickRecoveryAmount", &C::QuickRecoveryAmount),
+                         Field("quickRecoveryCost", &C::QuickRecoveryCost));
     }
 };
 struct InjuryRulesConfig
@@ -156,8 +156,8 @@ struct InjuryRulesConfig
     std::map<std::string, int> RecoveryCost;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("recoveryHours", &InjuryRulesConfig::RecoveryHours),
-                          Field("recoveryCost", &InjuryRulesConfig::RecoveryCost));
+        return FieldList(Field("recoveryHours", &InjuryRulesConfig::RecoveryHours),
+                         Field("recoveryCost", &InjuryRulesConfig::RecoveryCost));
     }
 };
 struct ContractRulesConfig
@@ -169,7 +169,7 @@ struct ContractRulesConfig
     static constexpr auto Fields()
     {
         using C = ContractRulesConfig;
-        return std::tuple(
+        return FieldList(
             Field("maxMatchesByTier", &C::MaxMatchesByTier), Field("renewStepMatches", &C::RenewStepMatches),
             Field("expiringThreshold", &C::ExpiringThreshold), Field("renewCostByTier", &C::RenewCostByTier));
     }
@@ -179,7 +179,7 @@ struct ReadinessRulesConfig
     std::map<std::string, double> EnergyModifierByStaminaPct;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("energyModifierByStaminaPct", &ReadinessRulesConfig::EnergyModifierByStaminaPct));
+        return FieldList(Field("energyModifierByStaminaPct", &ReadinessRulesConfig::EnergyModifierByStaminaPct));
     }
 };
 

@@ -20,10 +20,10 @@ struct ProgressionState
     static constexpr auto Fields()
     {
         using S = ProgressionState;
-        return std::tuple(Field("tier", &S::Tier), Field("xp", &S::Xp), Field("rank", &S::Rank),
-                          Field("maxRank", &S::MaxRank), Field("nextXpThreshold", &S::NextXpThreshold),
-                          Field("nextRankCost", &S::NextRankCost), Field("effectiveOverall", &S::EffectiveOverall),
-                          Field("xpCap", &S::XpCap));
+        return FieldList(Field("tier", &S::Tier), Field("xp", &S::Xp), Field("rank", &S::Rank),
+                         Field("maxRank", &S::MaxRank), Field("nextXpThreshold", &S::NextXpThreshold),
+                         Field("nextRankCost", &S::NextRankCost), Field("effectiveOverall", &S::EffectiveOverall),
+                         Field("xpCap", &S::XpCap));
     }
 };
 
@@ -33,8 +33,8 @@ struct AddXpRequest
     int TokenAmount = 0;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("instanceId", &AddXpRequest::InstanceId),
-                          Field("tokenAmount", &AddXpRequest::TokenAmount));
+        return FieldList(Field("instanceId", &AddXpRequest::InstanceId),
+                         Field("tokenAmount", &AddXpRequest::TokenAmount));
     }
 };
 

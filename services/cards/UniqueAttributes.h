@@ -22,7 +22,7 @@ struct UniqueAttributeModel
     static constexpr auto Fields()
     {
         using M = UniqueAttributeModel;
-        return std::tuple(Field("id", &M::Id), Field("type", &M::Type), Field("meta", &M::Meta));
+        return FieldList(Field("id", &M::Id), Field("type", &M::Type), Field("meta", &M::Meta));
     }
 };
 
@@ -32,7 +32,7 @@ struct XpBoostCost
     std::vector<int> Gems;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("coins", &XpBoostCost::Coins), Field("gems", &XpBoostCost::Gems));
+        return FieldList(Field("coins", &XpBoostCost::Coins), Field("gems", &XpBoostCost::Gems));
     }
 };
 /// The meta of a "Training" attribute. Every list has an entry for each level.
@@ -46,10 +46,10 @@ struct TrainingMeta
     static constexpr auto Fields()
     {
         using M = TrainingMeta;
-        return std::tuple(Field("maxLevel", &M::MaxLevel), Field("xpPerLevel", &M::XpPerLevel),
-                          Field("upgradePricePerLevel", &M::UpgradePricePerLevel),
-                          Field("xpBoostCostPerLevel", &M::XpBoostCostPerLevel),
-                          Field("durationPerLevel", &M::DurationPerLevel));
+        return FieldList(Field("maxLevel", &M::MaxLevel), Field("xpPerLevel", &M::XpPerLevel),
+                         Field("upgradePricePerLevel", &M::UpgradePricePerLevel),
+                         Field("xpBoostCostPerLevel", &M::XpBoostCostPerLevel),
+                         Field("durationPerLevel", &M::DurationPerLevel));
     }
 };
 

@@ -13,7 +13,7 @@ public:
     {
         int Id = 0;
         QString Sprite;
-        static constexpr auto Fields() { return std::tuple(Field("id", &Entry::Id), Field("sprite", &Entry::Sprite)); }
+        static constexpr auto Fields() { return FieldList(Field("id", &Entry::Id), Field("sprite", &Entry::Sprite)); }
     };
 
     std::vector<Entry> kits;
@@ -25,7 +25,7 @@ public:
 
     static constexpr auto Fields()
     {
-        return std::tuple(Field("kits", &ClubAppearanceLibrary::kits), Field("logos", &ClubAppearanceLibrary::logos));
+        return FieldList(Field("kits", &ClubAppearanceLibrary::kits), Field("logos", &ClubAppearanceLibrary::logos));
     }
 
 private:

@@ -26,9 +26,9 @@ struct ClubModel
     static constexpr auto Fields()
     {
         using C = ClubModel;
-        return std::tuple(Field("id", &C::Id), Field("userId", &C::UserId), Field("name", &C::Name),
-                          Field("logoId", &C::LogoId), Field("kitId", &C::KitId), Field("formationId", &C::FormationId),
-                          Field("isActive", &C::IsActive));
+        return FieldList(Field("id", &C::Id), Field("userId", &C::UserId), Field("name", &C::Name),
+                         Field("logoId", &C::LogoId), Field("kitId", &C::KitId), Field("formationId", &C::FormationId),
+                         Field("isActive", &C::IsActive));
     }
 };
 
@@ -44,9 +44,9 @@ struct SquadMember
     static constexpr auto Fields()
     {
         using M = SquadMember;
-        return std::tuple(Field("cardId", &M::CardId), Field("squadStatus", &M::SquadStatus),
-                          Field("slotIndex", &M::SlotIndex), Field("sortOrder", &M::SortOrder),
-                          Field("isCaptain", &M::IsCaptain));
+        return FieldList(Field("cardId", &M::CardId), Field("squadStatus", &M::SquadStatus),
+                         Field("slotIndex", &M::SlotIndex), Field("sortOrder", &M::SortOrder),
+                         Field("isCaptain", &M::IsCaptain));
     }
 };
 /// Rows are sent in the order starters by slot, bench, outside.
@@ -59,7 +59,7 @@ struct UserClubResponse
     std::vector<SquadMember> Squad;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("club", &UserClubResponse::Club), Field("squad", &UserClubResponse::Squad));
+        return FieldList(Field("club", &UserClubResponse::Club), Field("squad", &UserClubResponse::Squad));
     }
 };
 
@@ -69,7 +69,7 @@ struct SuggestedSlot
     int CardId = 0;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("slotIndex", &SuggestedSlot::SlotIndex), Field("cardId", &SuggestedSlot::CardId));
+        return FieldList(Field("slotIndex", &SuggestedSlot::SlotIndex), Field("cardId", &SuggestedSlot::CardId));
     }
 };
 struct LineupRecommendationResponse
@@ -82,9 +82,9 @@ struct LineupRecommendationResponse
     static constexpr auto Fields()
     {
         using R = LineupRecommendationResponse;
-        return std::tuple(Field("hasBetterLineup", &R::HasBetterLineup), Field("currentScore", &R::CurrentScore),
-                          Field("optimalScore", &R::OptimalScore), Field("gain", &R::Gain),
-                          Field("suggestedLineup", &R::SuggestedLineup));
+        return FieldList(Field("hasBetterLineup", &R::HasBetterLineup), Field("currentScore", &R::CurrentScore),
+                         Field("optimalScore", &R::OptimalScore), Field("gain", &R::Gain),
+                         Field("suggestedLineup", &R::SuggestedLineup));
     }
 };
 struct OptimizeLineupResponse
@@ -96,8 +96,8 @@ struct OptimizeLineupResponse
     static constexpr auto Fields()
     {
         using R = OptimizeLineupResponse;
-        return std::tuple(Field("club", &R::Club), Field("squad", &R::Squad), Field("gain", &R::Gain),
-                          Field("changed", &R::Changed));
+        return FieldList(Field("club", &R::Club), Field("squad", &R::Squad), Field("gain", &R::Gain),
+                         Field("changed", &R::Changed));
     }
 };
 struct ClubStatsResponse
@@ -109,8 +109,8 @@ struct ClubStatsResponse
     static constexpr auto Fields()
     {
         using R = ClubStatsResponse;
-        return std::tuple(Field("matchesPlayed", &R::MatchesPlayed), Field("goalsScored", &R::GoalsScored),
-                          Field("teamPowerRecord", &R::TeamPowerRecord), Field("championships", &R::Championships));
+        return FieldList(Field("matchesPlayed", &R::MatchesPlayed), Field("goalsScored", &R::GoalsScored),
+                         Field("teamPowerRecord", &R::TeamPowerRecord), Field("championships", &R::Championships));
     }
 };
 

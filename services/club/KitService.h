@@ -11,9 +11,9 @@ struct KitItem
     QString SecondaryColorHex;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("id", &KitItem::Id), Field("url", &KitItem::Url),
-                          Field("primaryColorHex", &KitItem::PrimaryColorHex),
-                          Field("secondaryColorHex", &KitItem::SecondaryColorHex));
+        return FieldList(Field("id", &KitItem::Id), Field("url", &KitItem::Url),
+                         Field("primaryColorHex", &KitItem::PrimaryColorHex),
+                         Field("secondaryColorHex", &KitItem::SecondaryColorHex));
     }
 };
 

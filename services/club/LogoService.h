@@ -7,7 +7,7 @@ struct LogoItem
 {
     int Id = 0;
     QString Url;
-    static constexpr auto Fields() { return std::tuple(Field("id", &LogoItem::Id), Field("url", &LogoItem::Url)); }
+    static constexpr auto Fields() { return FieldList(Field("id", &LogoItem::Id), Field("url", &LogoItem::Url)); }
 };
 
 class ILogoApi

@@ -16,8 +16,8 @@ struct TrophyCatalogItem
     static constexpr auto Fields()
     {
         using T = TrophyCatalogItem;
-        return std::tuple(Field("code", &T::Code), Field("name", &T::Name), Field("description", &T::Description),
-                          Field("iconUrl", &T::IconUrl), Field("category", &T::Category), Field("kind", &T::Kind));
+        return FieldList(Field("code", &T::Code), Field("name", &T::Name), Field("description", &T::Description),
+                         Field("iconUrl", &T::IconUrl), Field("category", &T::Category), Field("kind", &T::Kind));
     }
 };
 struct UserTrophy
@@ -36,11 +36,11 @@ struct UserTrophy
     static constexpr auto Fields()
     {
         using T = UserTrophy;
-        return std::tuple(Field("code", &T::Code), Field("name", &T::Name), Field("description", &T::Description),
-                          Field("iconUrl", &T::IconUrl), Field("category", &T::Category), Field("kind", &T::Kind),
-                          Field("count", &T::Count), Field("firstAwardedAt", &T::FirstAwardedAt),
-                          Field("lastAwardedAt", &T::LastAwardedAt), Field("isFeatured", &T::IsFeatured),
-                          Field("featuredOrder", &T::FeaturedOrder));
+        return FieldList(Field("code", &T::Code), Field("name", &T::Name), Field("description", &T::Description),
+                         Field("iconUrl", &T::IconUrl), Field("category", &T::Category), Field("kind", &T::Kind),
+                         Field("count", &T::Count), Field("firstAwardedAt", &T::FirstAwardedAt),
+                         Field("lastAwardedAt", &T::LastAwardedAt), Field("isFeatured", &T::IsFeatured),
+                         Field("featuredOrder", &T::FeaturedOrder));
     }
 };
 

@@ -75,9 +75,8 @@ struct CurrencyDefinition
     static constexpr auto Fields()
     {
         using D = CurrencyDefinition;
-        return std::tuple(Field("key", &D::Key), Field("displayName", &D::DisplayName), Field("icon", &D::Icon),
-                          Field("formatStyle", &D::FormatStyle), Field("kind", &D::Kind),
-                          Field("showMax", &D::ShowMax));
+        return FieldList(Field("key", &D::Key), Field("displayName", &D::DisplayName), Field("icon", &D::Icon),
+                         Field("formatStyle", &D::FormatStyle), Field("kind", &D::Kind), Field("showMax", &D::ShowMax));
     }
 };
 

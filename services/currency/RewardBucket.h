@@ -12,8 +12,8 @@ struct RewardPack
     friend bool operator==(const RewardPack&, const RewardPack&) = default;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("code", &RewardPack::Code), Field("count", &RewardPack::Count),
-                          Field("imageUrl", &RewardPack::ImageUrl));
+        return FieldList(Field("code", &RewardPack::Code), Field("count", &RewardPack::Count),
+                         Field("imageUrl", &RewardPack::ImageUrl));
     }
 };
 
@@ -24,7 +24,7 @@ struct RewardLuckyBox
     friend bool operator==(const RewardLuckyBox&, const RewardLuckyBox&) = default;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("level", &RewardLuckyBox::Level), Field("count", &RewardLuckyBox::Count));
+        return FieldList(Field("level", &RewardLuckyBox::Level), Field("count", &RewardLuckyBox::Count));
     }
 };
 
@@ -46,10 +46,10 @@ struct RewardBucket
     static constexpr auto Fields()
     {
         using B = RewardBucket;
-        return std::tuple(Field("coin", &B::Coin), Field("money", &B::Money), Field("token", &B::Token),
-                          Field("energy", &B::Energy), Field("stamina_point", &B::StaminaPoint),
-                          Field("health_point", &B::HealthPoint), Field("pack", &B::Pack),
-                          Field("packCount", &B::PackCount), Field("packImageUrl", &B::PackImageUrl),
-                          Field("packs", &B::Packs), Field("luckyBoxes", &B::LuckyBoxes));
+        return FieldList(Field("coin", &B::Coin), Field("money", &B::Money), Field("token", &B::Token),
+                         Field("energy", &B::Energy), Field("stamina_point", &B::StaminaPoint),
+                         Field("health_point", &B::HealthPoint), Field("pack", &B::Pack),
+                         Field("packCount", &B::PackCount), Field("packImageUrl", &B::PackImageUrl),
+                         Field("packs", &B::Packs), Field("luckyBoxes", &B::LuckyBoxes));
     }
 };

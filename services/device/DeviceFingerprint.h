@@ -18,16 +18,16 @@ struct DeviceFingerprintReport
     static constexpr auto Fields()
     {
         using R = DeviceFingerprintReport;
-        return std::tuple(Field("deviceId", &R::DeviceId), Field("deviceModel", &R::DeviceModel), Field("os", &R::Os),
-                          Field("memoryMb", &R::MemoryMb), Field("gpu", &R::Gpu), Field("cpu", &R::Cpu),
-                          Field("appVersion", &R::AppVersion));
+        return FieldList(Field("deviceId", &R::DeviceId), Field("deviceModel", &R::DeviceModel), Field("os", &R::Os),
+                         Field("memoryMb", &R::MemoryMb), Field("gpu", &R::Gpu), Field("cpu", &R::Cpu),
+                         Field("appVersion", &R::AppVersion));
     }
 };
 
 struct ReportDeviceResponse
 {
     bool Ok = false; // Nobody asks.
-    static constexpr auto Fields() { return std::tuple(Field("ok", &ReportDeviceResponse::Ok)); }
+    static constexpr auto Fields() { return FieldList(Field("ok", &ReportDeviceResponse::Ok)); }
 };
 
 class IDeviceFingerprintApi

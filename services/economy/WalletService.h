@@ -12,8 +12,8 @@ struct EnergyState
     std::optional<qint64> NextRegenAt; // UTC milliseconds
     static constexpr auto Fields()
     {
-        return std::tuple(Field("value", &EnergyState::Value), Field("cap", &EnergyState::Cap),
-                          Field("nextRegenAt", &EnergyState::NextRegenAt));
+        return FieldList(Field("value", &EnergyState::Value), Field("cap", &EnergyState::Cap),
+                         Field("nextRegenAt", &EnergyState::NextRegenAt));
     }
 };
 
@@ -29,9 +29,9 @@ struct WalletResponse
     static constexpr auto Fields()
     {
         using W = WalletResponse;
-        return std::tuple(Field("coin", &W::Coin), Field("money", &W::Money), Field("token", &W::Token),
-                          Field("energy", &W::Energy), Field("stamina_point", &W::Stamina),
-                          Field("health_point", &W::Health));
+        return FieldList(Field("coin", &W::Coin), Field("money", &W::Money), Field("token", &W::Token),
+                         Field("energy", &W::Energy), Field("stamina_point", &W::Stamina),
+                         Field("health_point", &W::Health));
     }
 };
 
@@ -42,8 +42,8 @@ struct ConvertRequest
     qint64 Amount = 0; // coins to spend
     static constexpr auto Fields()
     {
-        return std::tuple(Field("from", &ConvertRequest::From), Field("to", &ConvertRequest::To),
-                          Field("amount", &ConvertRequest::Amount));
+        return FieldList(Field("from", &ConvertRequest::From), Field("to", &ConvertRequest::To),
+                         Field("amount", &ConvertRequest::Amount));
     }
 };
 

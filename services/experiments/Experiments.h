@@ -168,7 +168,7 @@ struct LeagueEconomyConfig
     int MatchEnergyCost = 0;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("matchEnergyCost", &LeagueEconomyConfig::MatchEnergyCost));
+        return FieldList(Field("matchEnergyCost", &LeagueEconomyConfig::MatchEnergyCost));
     }
 };
 

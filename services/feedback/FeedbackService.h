@@ -21,8 +21,8 @@ struct FeedbackSettings
     static constexpr auto Fields()
     {
         using S = FeedbackSettings;
-        return std::tuple(Field("enabled", &S::Enabled), Field("cooldownSeconds", &S::CooldownSeconds),
-                          Field("maxCount", &S::MaxCount));
+        return FieldList(Field("enabled", &S::Enabled), Field("cooldownSeconds", &S::CooldownSeconds),
+                         Field("maxCount", &S::MaxCount));
     }
 };
 
@@ -36,7 +36,7 @@ struct SubmitFeedbackRequest
 struct SubmitFeedbackResponse
 {
     bool Ok = false;
-    static constexpr auto Fields() { return std::tuple(Field("ok", &SubmitFeedbackResponse::Ok)); }
+    static constexpr auto Fields() { return FieldList(Field("ok", &SubmitFeedbackResponse::Ok)); }
 };
 
 class IFeedbackApi

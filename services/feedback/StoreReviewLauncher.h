@@ -32,9 +32,9 @@ struct StorePages
     static constexpr auto Fields()
     {
         using P = StorePages;
-        return std::tuple(Field("packageName", &P::PackageName), Field("bazaarApp", &P::BazaarApp),
-                          Field("bazaarWeb", &P::BazaarWeb), Field("myketApp", &P::MyketApp),
-                          Field("myketWeb", &P::MyketWeb));
+        return FieldList(Field("packageName", &P::PackageName), Field("bazaarApp", &P::BazaarApp),
+                         Field("bazaarWeb", &P::BazaarWeb), Field("myketApp", &P::MyketApp),
+                         Field("myketWeb", &P::MyketWeb));
     }
 };
 

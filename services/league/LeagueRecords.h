@@ -52,11 +52,11 @@ struct RankedTeam
     static constexpr auto Fields()
     {
         using T = RankedTeam;
-        return std::tuple(Field("id", &T::Id), Field("season_id", &T::SeasonId), Field("team_key", &T::TeamKey),
-                          Field("name", &T::Name), Field("logo_url", &T::LogoUrl), Field("strength", &T::Strength),
-                          Field("played", &T::Played), Field("won", &T::Won), Field("drawn", &T::Drawn),
-                          Field("lost", &T::Lost), Field("gf", &T::Gf), Field("ga", &T::Ga),
-                          Field("points", &T::Points), Field("rank", &T::Rank));
+        return FieldList(Field("id", &T::Id), Field("season_id", &T::SeasonId), Field("team_key", &T::TeamKey),
+                         Field("name", &T::Name), Field("logo_url", &T::LogoUrl), Field("strength", &T::Strength),
+                         Field("played", &T::Played), Field("won", &T::Won), Field("drawn", &T::Drawn),
+                         Field("lost", &T::Lost), Field("gf", &T::Gf), Field("ga", &T::Ga), Field("points", &T::Points),
+                         Field("rank", &T::Rank));
     }
 };
 
@@ -79,12 +79,12 @@ struct ActiveLeagueStatus
     static constexpr auto Fields()
     {
         using S = ActiveLeagueStatus;
-        return std::tuple(Field("leagueCode", &S::LeagueCode), Field("status", &S::Status),
-                          Field("currentWeek", &S::CurrentWeek), Field("leagueName", &S::LeagueName),
-                          Field("iconUrl", &S::IconUrl), Field("smallIconUrl", &S::SmallIconUrl),
-                          Field("whiteIconUrl", &S::WhiteIconUrl), Field("totalWeeks", &S::TotalWeeks),
-                          Field("rewardSpec", &S::RewardSpec), Field("matchReward", &S::MatchReward),
-                          Field("teamCount", &S::TeamCount), Field("userRow", &S::UserRow));
+        return FieldList(Field("leagueCode", &S::LeagueCode), Field("status", &S::Status),
+                         Field("currentWeek", &S::CurrentWeek), Field("leagueName", &S::LeagueName),
+                         Field("iconUrl", &S::IconUrl), Field("smallIconUrl", &S::SmallIconUrl),
+                         Field("whiteIconUrl", &S::WhiteIconUrl), Field("totalWeeks", &S::TotalWeeks),
+                         Field("rewardSpec", &S::RewardSpec), Field("matchReward", &S::MatchReward),
+                         Field("teamCount", &S::TeamCount), Field("userRow", &S::UserRow));
     }
 };
 
@@ -102,10 +102,10 @@ struct MatchTeam
     static constexpr auto Fields()
     {
         using T = MatchTeam;
-        return std::tuple(Field("name", &T::Name), Field("logoUrl", &T::LogoUrl),
-                          Field("primaryColorHex", &T::PrimaryColorHex),
-                          Field("secondaryColorHex", &T::SecondaryColorHex), Field("strength", &T::Strength),
-                          Field("rank", &T::Rank), Field("recentForm", &T::RecentForm));
+        return FieldList(Field("name", &T::Name), Field("logoUrl", &T::LogoUrl),
+                         Field("primaryColorHex", &T::PrimaryColorHex),
+                         Field("secondaryColorHex", &T::SecondaryColorHex), Field("strength", &T::Strength),
+                         Field("rank", &T::Rank), Field("recentForm", &T::RecentForm));
     }
 };
 struct NextMatch
@@ -120,8 +120,8 @@ struct NextMatch
     static constexpr auto Fields()
     {
         using M = NextMatch;
-        return std::tuple(Field("week", &M::Week), Field("isHome", &M::IsHome), Field("leagueName", &M::LeagueName),
-                          Field("energyCost", &M::EnergyCost), Field("home", &M::Home), Field("away", &M::Away));
+        return FieldList(Field("week", &M::Week), Field("isHome", &M::IsHome), Field("leagueName", &M::LeagueName),
+                         Field("energyCost", &M::EnergyCost), Field("home", &M::Home), Field("away", &M::Away));
     }
 };
 
@@ -132,8 +132,8 @@ struct FixtureSide
     std::optional<int> Goals; // none until it is played
     static constexpr auto Fields()
     {
-        return std::tuple(Field("name", &FixtureSide::Name), Field("logoUrl", &FixtureSide::LogoUrl),
-                          Field("goals", &FixtureSide::Goals));
+        return FieldList(Field("name", &FixtureSide::Name), Field("logoUrl", &FixtureSide::LogoUrl),
+                         Field("goals", &FixtureSide::Goals));
     }
 };
 struct UserFixture
@@ -145,8 +145,8 @@ struct UserFixture
     static constexpr auto Fields()
     {
         using F = UserFixture;
-        return std::tuple(Field("week", &F::Week), Field("status", &F::Status), Field("home", &F::Home),
-                          Field("away", &F::Away));
+        return FieldList(Field("week", &F::Week), Field("status", &F::Status), Field("home", &F::Home),
+                         Field("away", &F::Away));
     }
 };
 struct TableView
@@ -160,9 +160,9 @@ struct TableView
     static constexpr auto Fields()
     {
         using T = TableView;
-        return std::tuple(Field("leagueCode", &T::LeagueCode), Field("status", &T::Status),
-                          Field("currentWeek", &T::CurrentWeek), Field("standings", &T::Standings),
-                          Field("userFixtures", &T::UserFixtures));
+        return FieldList(Field("leagueCode", &T::LeagueCode), Field("status", &T::Status),
+                         Field("currentWeek", &T::CurrentWeek), Field("standings", &T::Standings),
+                         Field("userFixtures", &T::UserFixtures));
     }
 };
 
@@ -188,24 +188,24 @@ struct LeagueEligibility
     static constexpr auto Fields()
     {
         using L = LeagueEligibility;
-        return std::tuple(Field("code", &L::Code), Field("name", &L::Name), Field("requiredPower", &L::RequiredPower),
-                          Field("prereqLeagueCode", &L::PrereqLeagueCode), Field("rewardSpec", &L::RewardSpec),
-                          Field("matchReward", &L::MatchReward), Field("iconUrl", &L::IconUrl),
-                          Field("smallIconUrl", &L::SmallIconUrl), Field("whiteIconUrl", &L::WhiteIconUrl),
-                          Field("entryFee", &L::EntryFee), Field("teamPower", &L::TeamPower),
-                          Field("eligible", &L::Eligible), Field("lockReason", &L::LockReason));
+        return FieldList(Field("code", &L::Code), Field("name", &L::Name), Field("requiredPower", &L::RequiredPower),
+                         Field("prereqLeagueCode", &L::PrereqLeagueCode), Field("rewardSpec", &L::RewardSpec),
+                         Field("matchReward", &L::MatchReward), Field("iconUrl", &L::IconUrl),
+                         Field("smallIconUrl", &L::SmallIconUrl), Field("whiteIconUrl", &L::WhiteIconUrl),
+                         Field("entryFee", &L::EntryFee), Field("teamPower", &L::TeamPower),
+                         Field("eligible", &L::Eligible), Field("lockReason", &L::LockReason));
     }
 };
 
 struct LeagueJoinResult
 {
     int SeasonId = 0;
-    static constexpr auto Fields() { return std::tuple(Field("seasonId", &LeagueJoinResult::SeasonId)); }
+    static constexpr auto Fields() { return FieldList(Field("seasonId", &LeagueJoinResult::SeasonId)); }
 };
 struct LeaveLeagueResult
 {
     bool Left = false;
-    static constexpr auto Fields() { return std::tuple(Field("left", &LeaveLeagueResult::Left)); }
+    static constexpr auto Fields() { return FieldList(Field("left", &LeaveLeagueResult::Left)); }
 };
 
 /// A real competition of the catalogue. No server serves these yet.
@@ -220,9 +220,9 @@ struct LeagueModel
     static constexpr auto Fields()
     {
         using L = LeagueModel;
-        return std::tuple(Field("id", &L::Id), Field("name", &L::Name), Field("logo", &L::Logo),
-                          Field("country", &L::Country), Field("countryId", &L::CountryId),
-                          Field("clubCount", &L::ClubCount));
+        return FieldList(Field("id", &L::Id), Field("name", &L::Name), Field("logo", &L::Logo),
+                         Field("country", &L::Country), Field("countryId", &L::CountryId),
+                         Field("clubCount", &L::ClubCount));
     }
 };
 struct LeagueListFilter

@@ -33,16 +33,16 @@ struct GoalHighlight
     static constexpr auto Fields()
     {
         using H = GoalHighlight;
-        return std::tuple(
-            Field("minute", &H::Minute), Field("side", &H::Side), Field("type", &H::Type), Field("cardId", &H::CardId),
-            Field("slotIndex", &H::SlotIndex), Field("scorerCardId", &H::ScorerCardId),
-            Field("scorerName", &H::ScorerName), Field("scorerId", &H::ScorerId),
-            Field("scorerPhotoUrl", &H::ScorerPhotoUrl), Field("scorerNatShort", &H::ScorerNatShort),
-            Field("scorerOverall", &H::ScorerOverall), Field("scorerPositions", &H::ScorerPositions),
-            Field("scorerFlagUrl", &H::ScorerFlagUrl), Field("scorerClubName", &H::ScorerClubName),
-            Field("scorerClubLogoUrl", &H::ScorerClubLogoUrl), Field("scorerLeagueLogoUrl", &H::ScorerLeagueLogoUrl),
-            Field("scorerLeagueSmallLogoUrl", &H::ScorerLeagueSmallLogoUrl),
-            Field("scorerBannerAssetId", &H::ScorerBannerAssetId));
+        return FieldList(Field("minute", &H::Minute), Field("side", &H::Side), Field("type", &H::Type),
+                         Field("cardId", &H::CardId), Field("slotIndex", &H::SlotIndex),
+                         Field("scorerCardId", &H::ScorerCardId), Field("scorerName", &H::ScorerName),
+                         Field("scorerId", &H::ScorerId), Field("scorerPhotoUrl", &H::ScorerPhotoUrl),
+                         Field("scorerNatShort", &H::ScorerNatShort), Field("scorerOverall", &H::ScorerOverall),
+                         Field("scorerPositions", &H::ScorerPositions), Field("scorerFlagUrl", &H::ScorerFlagUrl),
+                         Field("scorerClubName", &H::ScorerClubName), Field("scorerClubLogoUrl", &H::ScorerClubLogoUrl),
+                         Field("scorerLeagueLogoUrl", &H::ScorerLeagueLogoUrl),
+                         Field("scorerLeagueSmallLogoUrl", &H::ScorerLeagueSmallLogoUrl),
+                         Field("scorerBannerAssetId", &H::ScorerBannerAssetId));
     }
 };
 
@@ -55,8 +55,8 @@ struct HalfPlayback
     static constexpr auto Fields()
     {
         using P = HalfPlayback;
-        return std::tuple(Field("homeScore", &P::HomeScore), Field("awayScore", &P::AwayScore),
-                          Field("highlights", &P::Highlights));
+        return FieldList(Field("homeScore", &P::HomeScore), Field("awayScore", &P::AwayScore),
+                         Field("highlights", &P::Highlights));
     }
 };
 
@@ -67,8 +67,8 @@ struct LineupEntry
     std::optional<int> Overall;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("position", &LineupEntry::Position), Field("name", &LineupEntry::Name),
-                          Field("overall", &LineupEntry::Overall));
+        return FieldList(Field("position", &LineupEntry::Position), Field("name", &LineupEntry::Name),
+                         Field("overall", &LineupEntry::Overall));
     }
 };
 struct TeamRef
@@ -85,9 +85,9 @@ struct TeamRef
     static constexpr auto Fields()
     {
         using T = TeamRef;
-        return std::tuple(Field("teamKey", &T::TeamKey), Field("name", &T::Name), Field("logoUrl", &T::LogoUrl),
-                          Field("formationId", &T::FormationId), Field("primaryColorHex", &T::PrimaryColorHex),
-                          Field("secondaryColorHex", &T::SecondaryColorHex), Field("lineup", &T::Lineup));
+        return FieldList(Field("teamKey", &T::TeamKey), Field("name", &T::Name), Field("logoUrl", &T::LogoUrl),
+                         Field("formationId", &T::FormationId), Field("primaryColorHex", &T::PrimaryColorHex),
+                         Field("secondaryColorHex", &T::SecondaryColorHex), Field("lineup", &T::Lineup));
     }
 };
 
@@ -109,7 +109,7 @@ struct FirstHalfPlayback
     static constexpr auto Fields()
     {
         using P = FirstHalfPlayback;
-        return std::tuple(
+        return FieldList(
             Field("fixtureId", &P::FixtureId), Field("week", &P::Week), Field("maxSubstitutions", &P::MaxSubstitutions),
             Field("seed", &P::Seed), Field("homeSide", &P::HomeSide), Field("homeTeam", &P::HomeTeam),
             Field("awayTeam", &P::AwayTeam), Field("firstHalf", &P::FirstHalf), Field("paused", &P::Paused),
@@ -124,14 +124,14 @@ struct SubstitutionRequest
     bool operator==(const SubstitutionRequest&) const = default;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("outCardId", &SubstitutionRequest::OutCardId),
-                          Field("inCardId", &SubstitutionRequest::InCardId));
+        return FieldList(Field("outCardId", &SubstitutionRequest::OutCardId),
+                         Field("inCardId", &SubstitutionRequest::InCardId));
     }
 };
 struct AckMatchStartResult
 {
     bool Acked = false;
-    static constexpr auto Fields() { return std::tuple(Field("acked", &AckMatchStartResult::Acked)); }
+    static constexpr auto Fields() { return FieldList(Field("acked", &AckMatchStartResult::Acked)); }
 };
 
 struct MatchResultSummary
@@ -146,9 +146,9 @@ struct MatchResultSummary
     static constexpr auto Fields()
     {
         using S = MatchResultSummary;
-        return std::tuple(Field("week", &S::Week), Field("isHome", &S::IsHome), Field("opponentName", &S::OpponentName),
-                          Field("userGoals", &S::UserGoals), Field("oppGoals", &S::OppGoals),
-                          Field("outcome", &S::Outcome), Field("seasonFinished", &S::SeasonFinished));
+        return FieldList(Field("week", &S::Week), Field("isHome", &S::IsHome), Field("opponentName", &S::OpponentName),
+                         Field("userGoals", &S::UserGoals), Field("oppGoals", &S::OppGoals),
+                         Field("outcome", &S::Outcome), Field("seasonFinished", &S::SeasonFinished));
     }
 };
 /// What one owned card did in the match.
@@ -169,12 +169,12 @@ struct CardMatchResult
     static constexpr auto Fields()
     {
         using C = CardMatchResult;
-        return std::tuple(Field("ownedCardId", &C::OwnedCardId), Field("result", &C::Result),
-                          Field("minutesPlayed", &C::MinutesPlayed), Field("goals", &C::Goals),
-                          Field("assists", &C::Assists), Field("shotsOnTarget", &C::ShotsOnTarget),
-                          Field("saves", &C::Saves), Field("goalsConceded", &C::GoalsConceded),
-                          Field("cleanSheet", &C::CleanSheet), Field("manOfTheMatch", &C::ManOfTheMatch),
-                          Field("yellowCards", &C::YellowCards), Field("redCards", &C::RedCards));
+        return FieldList(Field("ownedCardId", &C::OwnedCardId), Field("result", &C::Result),
+                         Field("minutesPlayed", &C::MinutesPlayed), Field("goals", &C::Goals),
+                         Field("assists", &C::Assists), Field("shotsOnTarget", &C::ShotsOnTarget),
+                         Field("saves", &C::Saves), Field("goalsConceded", &C::GoalsConceded),
+                         Field("cleanSheet", &C::CleanSheet), Field("manOfTheMatch", &C::ManOfTheMatch),
+                         Field("yellowCards", &C::YellowCards), Field("redCards", &C::RedCards));
     }
 };
 struct CardXpGain
@@ -184,8 +184,8 @@ struct CardXpGain
     int Rating = 0; // of his match, 1 to 10
     static constexpr auto Fields()
     {
-        return std::tuple(Field("ownedCardId", &CardXpGain::OwnedCardId), Field("xpGained", &CardXpGain::XpGained),
-                          Field("rating", &CardXpGain::Rating));
+        return FieldList(Field("ownedCardId", &CardXpGain::OwnedCardId), Field("xpGained", &CardXpGain::XpGained),
+                         Field("rating", &CardXpGain::Rating));
     }
 };
 
@@ -210,12 +210,12 @@ struct SecondHalfResult
     static constexpr auto Fields()
     {
         using R = SecondHalfResult;
-        return std::tuple(Field("result", &R::Result), Field("standings", &R::Standings),
-                          Field("userPositionChange", &R::UserPositionChange), Field("secondHalf", &R::SecondHalf),
-                          Field("cardResults", &R::CardResults), Field("xp", &R::Xp), Field("paused", &R::Paused),
-                          Field("pausedAt", &R::PausedAt), Field("nextPauseMinute", &R::NextPauseMinute),
-                          Field("forfeit", &R::Forfeit), Field("forfeitMinute", &R::ForfeitMinute),
-                          Field("matchReward", &R::MatchReward), Field("dailyReward", &R::DailyReward),
-                          Field("luckyBoxIds", &R::LuckyBoxIds));
+        return FieldList(Field("result", &R::Result), Field("standings", &R::Standings),
+                         Field("userPositionChange", &R::UserPositionChange), Field("secondHalf", &R::SecondHalf),
+                         Field("cardResults", &R::CardResults), Field("xp", &R::Xp), Field("paused", &R::Paused),
+                         Field("pausedAt", &R::PausedAt), Field("nextPauseMinute", &R::NextPauseMinute),
+                         Field("forfeit", &R::Forfeit), Field("forfeitMinute", &R::ForfeitMinute),
+                         Field("matchReward", &R::MatchReward), Field("dailyReward", &R::DailyReward),
+                         Field("luckyBoxIds", &R::LuckyBoxIds));
     }
 };

@@ -1,13 +1,11 @@
 #include "services/lineup/LineupInstaller.h"
 
 #include "engine/container/Wire.h"
-#include "flows/lineup/LineupOptimizer.h"
 #include "services/lineup/TeamPublishers.h"
 
 void LineupInstaller::InstallBindings(Container& container)
 {
     container.Single<LineupService>(&Wire<LineupService>);
-    container.Single<LineupOptimizer>(&Wire<LineupOptimizer>);
     container.Single<TeamPowerPublisher, SquadSnapshotService, LineupService, ClubProfileStateUpdater, IRestLogger>();
     container.Single<TeamColorPublisher, KitService, ClubProfileStateUpdater, IRestLogger>();
 }

@@ -16,15 +16,15 @@ struct LuckyBoxModel
     static constexpr auto Fields()
     {
         using B = LuckyBoxModel;
-        return std::tuple(Field("id", &B::Id), Field("startLevel", &B::StartLevel), Field("finalLevel", &B::FinalLevel),
-                          Field("tapLevels", &B::TapLevels), Field("reward", &B::Reward),
-                          Field("createdAtMs", &B::CreatedAtMs));
+        return FieldList(Field("id", &B::Id), Field("startLevel", &B::StartLevel), Field("finalLevel", &B::FinalLevel),
+                         Field("tapLevels", &B::TapLevels), Field("reward", &B::Reward),
+                         Field("createdAtMs", &B::CreatedAtMs));
     }
 };
 struct LuckyBoxList
 {
     std::vector<LuckyBoxModel> Boxes;
-    static constexpr auto Fields() { return std::tuple(Field("boxes", &LuckyBoxList::Boxes)); }
+    static constexpr auto Fields() { return FieldList(Field("boxes", &LuckyBoxList::Boxes)); }
 };
 struct LuckyBoxClaimResult
 {
@@ -34,8 +34,8 @@ struct LuckyBoxClaimResult
     static constexpr auto Fields()
     {
         using R = LuckyBoxClaimResult;
-        return std::tuple(Field("boxId", &R::BoxId), Field("reward", &R::Reward),
-                          Field("alreadyClaimed", &R::AlreadyClaimed));
+        return FieldList(Field("boxId", &R::BoxId), Field("reward", &R::Reward),
+                         Field("alreadyClaimed", &R::AlreadyClaimed));
     }
 };
 

@@ -17,8 +17,8 @@ struct PreMatchFix
     int Cost = 0;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("kind", &PreMatchFix::Kind), Field("currency", &PreMatchFix::Currency),
-                          Field("cost", &PreMatchFix::Cost));
+        return FieldList(Field("kind", &PreMatchFix::Kind), Field("currency", &PreMatchFix::Currency),
+                         Field("cost", &PreMatchFix::Cost));
     }
 };
 
@@ -32,8 +32,8 @@ struct PreMatchCheck
     static constexpr auto Fields()
     {
         using C = PreMatchCheck;
-        return std::tuple(Field("code", &C::Code), Field("passed", &C::Passed), Field("text", &C::Text),
-                          Field("severity", &C::Severity), Field("fix", &C::Fix));
+        return FieldList(Field("code", &C::Code), Field("passed", &C::Passed), Field("text", &C::Text),
+                         Field("severity", &C::Severity), Field("fix", &C::Fix));
     }
 };
 
@@ -47,8 +47,8 @@ struct PreMatchIssue
     static constexpr auto Fields()
     {
         using I = PreMatchIssue;
-        return std::tuple(Field("code", &I::Code), Field("text", &I::Text), Field("severity", &I::Severity),
-                          Field("fix", &I::Fix));
+        return FieldList(Field("code", &I::Code), Field("text", &I::Text), Field("severity", &I::Severity),
+                         Field("fix", &I::Fix));
     }
 };
 
@@ -65,10 +65,10 @@ struct PreMatchState
     static constexpr auto Fields()
     {
         using S = PreMatchState;
-        return std::tuple(Field("readiness", &S::Readiness), Field("band", &S::Band), Field("canStart", &S::CanStart),
-                          Field("issues", &S::Issues), Field("checks", &S::Checks),
-                          Field("bannedInstanceIds", &S::BannedInstanceIds),
-                          Field("naturalRecoveryAt", &S::NaturalRecoveryAt));
+        return FieldList(Field("readiness", &S::Readiness), Field("band", &S::Band), Field("canStart", &S::CanStart),
+                         Field("issues", &S::Issues), Field("checks", &S::Checks),
+                         Field("bannedInstanceIds", &S::BannedInstanceIds),
+                         Field("naturalRecoveryAt", &S::NaturalRecoveryAt));
     }
 };
 

@@ -17,9 +17,8 @@ struct ScheduledNotification
     static constexpr auto Fields()
     {
         using N = ScheduledNotification;
-        return std::tuple(Field("id", &N::Id), Field("key", &N::Key), Field("title", &N::Title),
-                          Field("body", &N::Body), Field("fireAtMs", &N::FireAtMs), Field("repeat", &N::Repeat),
-                          Field("data", &N::Data));
+        return FieldList(Field("id", &N::Id), Field("key", &N::Key), Field("title", &N::Title), Field("body", &N::Body),
+                         Field("fireAtMs", &N::FireAtMs), Field("repeat", &N::Repeat), Field("data", &N::Data));
     }
 };
 
@@ -34,8 +33,8 @@ struct NotificationScheduleResponse
     static constexpr auto Fields()
     {
         using R = NotificationScheduleResponse;
-        return std::tuple(Field("mode", &R::Mode), Field("serverNowMs", &R::ServerNowMs),
-                          Field("notifications", &R::Notifications));
+        return FieldList(Field("mode", &R::Mode), Field("serverNowMs", &R::ServerNowMs),
+                         Field("notifications", &R::Notifications));
     }
 };
 
@@ -71,9 +70,9 @@ struct NotificationConfig
     static constexpr auto Fields()
     {
         using C = NotificationConfig;
-        return std::tuple(Field("channelId", &C::channelId), Field("channelName", &C::channelName),
-                          Field("channelDescription", &C::channelDescription),
-                          Field("largeIconName", &C::largeIconName), Field("smallIconName", &C::smallIconName));
+        return FieldList(Field("channelId", &C::channelId), Field("channelName", &C::channelName),
+                         Field("channelDescription", &C::channelDescription), Field("largeIconName", &C::largeIconName),
+                         Field("smallIconName", &C::smallIconName));
     }
 };
 

@@ -16,9 +16,8 @@ struct PackInventoryEntry
     static constexpr auto Fields()
     {
         using E = PackInventoryEntry;
-        return std::tuple(Field("packCode", &E::PackCode), Field("quantity", &E::Quantity),
-                          Field("titleKey", &E::TitleKey), Field("imageUrl", &E::ImageUrl),
-                          Field("colors", &E::Colors));
+        return FieldList(Field("packCode", &E::PackCode), Field("quantity", &E::Quantity),
+                         Field("titleKey", &E::TitleKey), Field("imageUrl", &E::ImageUrl), Field("colors", &E::Colors));
     }
 };
 using PackInventory = std::vector<PackInventoryEntry>;
@@ -36,9 +35,9 @@ struct PackDetailResponse
     static constexpr auto Fields()
     {
         using P = PackDetailResponse;
-        return std::tuple(Field("code", &P::Code), Field("cardCount", &P::CardCount), Field("tiers", &P::Tiers),
-                          Field("description", &P::Description), Field("featuredPlayers", &P::FeaturedPlayers),
-                          Field("offerExpiresAt", &P::OfferExpiresAt), Field("purchased", &P::Purchased));
+        return FieldList(Field("code", &P::Code), Field("cardCount", &P::CardCount), Field("tiers", &P::Tiers),
+                         Field("description", &P::Description), Field("featuredPlayers", &P::FeaturedPlayers),
+                         Field("offerExpiresAt", &P::OfferExpiresAt), Field("purchased", &P::Purchased));
     }
 };
 
@@ -53,9 +52,9 @@ struct DrawnCardModel
     static constexpr auto Fields()
     {
         using D = DrawnCardModel;
-        return std::tuple(Field("playerCardId", &D::PlayerCardId), Field("isDuplicate", &D::IsDuplicate),
-                          Field("dupCurrency", &D::DupCurrency), Field("dupAmount", &D::DupAmount),
-                          Field("tier", &D::Tier), Field("band", &D::Band));
+        return FieldList(Field("playerCardId", &D::PlayerCardId), Field("isDuplicate", &D::IsDuplicate),
+                         Field("dupCurrency", &D::DupCurrency), Field("dupAmount", &D::DupAmount),
+                         Field("tier", &D::Tier), Field("band", &D::Band));
     }
 };
 struct OpenPackResponse
@@ -64,7 +63,7 @@ struct OpenPackResponse
     std::vector<DrawnCardModel> Items;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("openId", &OpenPackResponse::OpenId), Field("items", &OpenPackResponse::Items));
+        return FieldList(Field("openId", &OpenPackResponse::OpenId), Field("items", &OpenPackResponse::Items));
     }
 };
 

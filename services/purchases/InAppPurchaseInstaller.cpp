@@ -27,7 +27,6 @@ void InAppPurchaseInstaller::InstallBindings(Container& container)
     container.Single<GameServerPaymentGatewayVerifier, RpcServices, IapResultMapper>().As<IPaymentGatewayVerifier>();
     container.Single<IapDeliveryRefresher, IInAppPurchaseSystem, FreshFacts, IRestLogger>();
     container.Single<PurchaseRevenueListener, IInAppPurchaseSystem, IAnalyticsReporter, IRestLogger>();
-    container.Single<PurchaseFailures, IInAppPurchaseSystem, IToastService>();
     container.Single<LocalStoreBilling, IHttp, GameServerEndpoint, IPreferences>().As<IStoreBilling>();
     InAppPurchaseCoreInstaller::InstallBindings(container);
 }

@@ -14,8 +14,8 @@ struct StorePurchaseValidationResponse
     static constexpr auto Fields()
     {
         using R = StorePurchaseValidationResponse;
-        return std::tuple(Field("valid", &R::Valid), Field("productId", &R::ProductId), Field("token", &R::Token),
-                          Field("terminal", &R::Terminal));
+        return FieldList(Field("valid", &R::Valid), Field("productId", &R::ProductId), Field("token", &R::Token),
+                         Field("terminal", &R::Terminal));
     }
 };
 struct ConsumePurchaseRpcRequest
@@ -26,8 +26,8 @@ struct ConsumePurchaseRpcRequest
     static constexpr auto Fields()
     {
         using R = ConsumePurchaseRpcRequest;
-        return std::tuple(Field("productId", &R::ProductId), Field("token", &R::Token),
-                          Field("callConsumeApi", &R::CallConsumeApi));
+        return FieldList(Field("productId", &R::ProductId), Field("token", &R::Token),
+                         Field("callConsumeApi", &R::CallConsumeApi));
     }
 };
 struct ConsumePurchaseRpcResponse
@@ -40,9 +40,9 @@ struct ConsumePurchaseRpcResponse
     static constexpr auto Fields()
     {
         using R = ConsumePurchaseRpcResponse;
-        return std::tuple(Field("consumed", &R::Consumed), Field("granted", &R::Granted),
-                          Field("productId", &R::ProductId), Field("grantedCurrency", &R::GrantedCurrency),
-                          Field("grantedAmount", &R::GrantedAmount));
+        return FieldList(Field("consumed", &R::Consumed), Field("granted", &R::Granted),
+                         Field("productId", &R::ProductId), Field("grantedCurrency", &R::GrantedCurrency),
+                         Field("grantedAmount", &R::GrantedAmount));
     }
 };
 struct VerifyGatewayRpcRequest
@@ -51,8 +51,8 @@ struct VerifyGatewayRpcRequest
     int PurchaseType = 0;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("productId", &VerifyGatewayRpcRequest::ProductId),
-                          Field("purchaseType", &VerifyGatewayRpcRequest::PurchaseType));
+        return FieldList(Field("productId", &VerifyGatewayRpcRequest::ProductId),
+                         Field("purchaseType", &VerifyGatewayRpcRequest::PurchaseType));
     }
 };
 struct GatewayVerificationResponse
@@ -61,8 +61,8 @@ struct GatewayVerificationResponse
     std::optional<QString> ProductId;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("verified", &GatewayVerificationResponse::Verified),
-                          Field("productId", &GatewayVerificationResponse::ProductId));
+        return FieldList(Field("verified", &GatewayVerificationResponse::Verified),
+                         Field("productId", &GatewayVerificationResponse::ProductId));
     }
 };
 

@@ -25,9 +25,9 @@ struct StorePurchase
     static constexpr auto Fields()
     {
         using P = StorePurchase;
-        return std::tuple(Field("productId", &P::ProductId), Field("developerPayload", &P::DeveloperPayload),
-                          Field("purchaseState", &P::PurchaseState), Field("purchaseToken", &P::PurchaseToken),
-                          Field("signature", &P::Signature), Field("originalJson", &P::OriginalJson));
+        return FieldList(Field("productId", &P::ProductId), Field("developerPayload", &P::DeveloperPayload),
+                         Field("purchaseState", &P::PurchaseState), Field("purchaseToken", &P::PurchaseToken),
+                         Field("signature", &P::Signature), Field("originalJson", &P::OriginalJson));
     }
 };
 

@@ -9,7 +9,7 @@ class IAppCloudClient;
 struct RegisterPushTokenResponse
 {
     bool Success = false; // Nobody asks: a call that succeeds has registered the token.
-    static constexpr auto Fields() { return std::tuple(Field("success", &RegisterPushTokenResponse::Success)); }
+    static constexpr auto Fields() { return FieldList(Field("success", &RegisterPushTokenResponse::Success)); }
 };
 
 class IPushApi

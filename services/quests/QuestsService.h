@@ -25,11 +25,11 @@ struct QuestStatus
     static constexpr auto Fields()
     {
         using Q = QuestStatus;
-        return std::tuple(Field("questCode", &Q::QuestCode), Field("title", &Q::Title),
-                          Field("description", &Q::Description), Field("targetCount", &Q::TargetCount),
-                          Field("progressCount", &Q::ProgressCount), Field("orderIndex", &Q::OrderIndex),
-                          Field("rewardBucket", &Q::RewardBucket), Field("completedAt", &Q::CompletedAt),
-                          Field("claimedAt", &Q::ClaimedAt), Field("periodKey", &Q::PeriodKey));
+        return FieldList(Field("questCode", &Q::QuestCode), Field("title", &Q::Title),
+                         Field("description", &Q::Description), Field("targetCount", &Q::TargetCount),
+                         Field("progressCount", &Q::ProgressCount), Field("orderIndex", &Q::OrderIndex),
+                         Field("rewardBucket", &Q::RewardBucket), Field("completedAt", &Q::CompletedAt),
+                         Field("claimedAt", &Q::ClaimedAt), Field("periodKey", &Q::PeriodKey));
     }
 };
 
@@ -52,9 +52,9 @@ struct ChainStatus
     static constexpr auto Fields()
     {
         using C = ChainStatus;
-        return std::tuple(Field("chainType", &C::ChainType), Field("locked", &C::Locked),
-                          Field("allClaimed", &C::AllClaimed), Field("quests", &C::Quests),
-                          Field("cycleEndsAt", &C::CycleEndsAt));
+        return FieldList(Field("chainType", &C::ChainType), Field("locked", &C::Locked),
+                         Field("allClaimed", &C::AllClaimed), Field("quests", &C::Quests),
+                         Field("cycleEndsAt", &C::CycleEndsAt));
     }
 };
 
@@ -67,8 +67,8 @@ struct ClaimResponse
     static constexpr auto Fields()
     {
         using R = ClaimResponse;
-        return std::tuple(Field("questCode", &R::QuestCode), Field("claimedAt", &R::ClaimedAt),
-                          Field("rewardBucket", &R::RewardBucket), Field("balances", &R::Balances));
+        return FieldList(Field("questCode", &R::QuestCode), Field("claimedAt", &R::ClaimedAt),
+                         Field("rewardBucket", &R::RewardBucket), Field("balances", &R::Balances));
     }
 };
 

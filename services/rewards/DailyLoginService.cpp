@@ -1,7 +1,6 @@
 #include "services/rewards/DailyLoginService.h"
 
 #include "engine/container/Wire.h"
-#include "flows/rewards/DailyLoginClaims.h"
 
 DailyLoginRewardState DailyLoginSlot::RewardState() const
 {
@@ -59,5 +58,4 @@ void DailyLoginInstaller::InstallBindings(Container& container)
 {
     container.Single<DailyLoginGameServerApi, RpcServices, PaidCalls>().As<IDailyLoginApi>();
     container.Single<DailyLoginService, IDailyLoginApi>();
-    container.Single<DailyLoginClaims>(&Wire<DailyLoginClaims>);
 }

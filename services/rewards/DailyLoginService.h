@@ -25,7 +25,7 @@ struct DailyLoginSlot
     DailyLoginRewardState RewardState() const;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("reward", &DailyLoginSlot::Reward), Field("state", &DailyLoginSlot::State));
+        return FieldList(Field("reward", &DailyLoginSlot::Reward), Field("state", &DailyLoginSlot::State));
     }
 };
 
@@ -36,8 +36,8 @@ struct DailyLoginDay
     DailyLoginSlot Ad;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("day", &DailyLoginDay::Day), Field("free", &DailyLoginDay::Free),
-                          Field("ad", &DailyLoginDay::Ad));
+        return FieldList(Field("day", &DailyLoginDay::Day), Field("free", &DailyLoginDay::Free),
+                         Field("ad", &DailyLoginDay::Ad));
     }
 };
 
@@ -56,7 +56,7 @@ struct DailyLoginStatus
     static constexpr auto Fields()
     {
         using S = DailyLoginStatus;
-        return std::tuple(
+        return FieldList(
             Field("visible", &S::Visible), Field("cycleNo", &S::CycleNo), Field("currentDay", &S::CurrentDay),
             Field("completed", &S::Completed), Field("hasClaimable", &S::HasClaimable), Field("dayKey", &S::DayKey),
             Field("refreshAt", &S::RefreshAt), Field("nextCycleAt", &S::NextCycleAt), Field("days", &S::Days));
@@ -69,8 +69,8 @@ struct DailyLoginClaimResult
     std::optional<DailyLoginStatus> Status; // after the claim
     static constexpr auto Fields()
     {
-        return std::tuple(Field("granted", &DailyLoginClaimResult::Granted),
-                          Field("status", &DailyLoginClaimResult::Status));
+        return FieldList(Field("granted", &DailyLoginClaimResult::Granted),
+                         Field("status", &DailyLoginClaimResult::Status));
     }
 };
 

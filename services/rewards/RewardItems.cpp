@@ -109,3 +109,10 @@ QString LuckyBoxArt::ChestFor(int level) const
         return {};
     return chests[std::size_t(std::clamp(level, 1, int(chests.size())) - 1)];
 }
+
+void RewardsInstaller::InstallBindings(Container& container)
+{
+    container.Single<RewardItems>();
+    container.Single<RewardBuckets>();
+    container.Single<LuckyBoxArt>();
+}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/container/Container.h"
 #include "services/currency/Currency.h"
 #include "services/currency/RewardBucket.h"
 
@@ -54,4 +55,9 @@ public:
 
 private:
     std::vector<QString> chests; // the first for level 1
+};
+
+struct RewardsInstaller
+{
+    static void InstallBindings(Container& container);
 };

@@ -21,13 +21,13 @@ struct ProductBadge
     QString Title;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("color", &ProductBadge::Color), Field("title", &ProductBadge::Title));
+        return FieldList(Field("color", &ProductBadge::Color), Field("title", &ProductBadge::Title));
     }
 };
 struct ProductMetadata
 {
     std::optional<ProductBadge> Badge;
-    static constexpr auto Fields() { return std::tuple(Field("badge", &ProductMetadata::Badge)); }
+    static constexpr auto Fields() { return FieldList(Field("badge", &ProductMetadata::Badge)); }
 };
 
 /// Texts for `ProductColorResolver`.
@@ -37,7 +37,7 @@ struct ProductColors
     QString Opening;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("preview", &ProductColors::Preview), Field("opening", &ProductColors::Opening));
+        return FieldList(Field("preview", &ProductColors::Preview), Field("opening", &ProductColors::Opening));
     }
 };
 
@@ -51,8 +51,8 @@ struct ShopBundleItem
     static constexpr auto Fields()
     {
         using I = ShopBundleItem;
-        return std::tuple(Field("code", &I::Code), Field("titleKey", &I::TitleKey), Field("quantity", &I::Quantity),
-                          Field("rewardCurrency", &I::RewardCurrency), Field("rewardAmount", &I::RewardAmount));
+        return FieldList(Field("code", &I::Code), Field("titleKey", &I::TitleKey), Field("quantity", &I::Quantity),
+                         Field("rewardCurrency", &I::RewardCurrency), Field("rewardAmount", &I::RewardAmount));
     }
 };
 
@@ -96,7 +96,7 @@ struct ShopProduct
     static constexpr auto Fields()
     {
         using P = ShopProduct;
-        return std::tuple(
+        return FieldList(
             Field("code", &P::Code), Field("section", &P::Section), Field("action", &P::Action),
             Field("rewardCurrency", &P::RewardCurrency), Field("rewardAmount", &P::RewardAmount),
             Field("bonusAmount", &P::BonusAmount), Field("purchaseType", &P::PurchaseType),

@@ -162,3 +162,16 @@ std::optional<QColor> ProductColorResolver::Resolve(const QString& text) const
     logger.Warn("[ProductColorResolver] Unparsable color '" + text + "'");
     return {};
 }
+
+void ShopInstaller::InstallBindings(Container& container)
+{
+    container.Single<ShopGameServerApi, RpcServices, PaidCalls>().As<IShopApi>();
+    container
+        .Single<ShopService>([](Container& c) {
+            auto shop = std::make_unique<ShopService>(c.Get<IShopApi>(), c.Get<IRestLogger>());
+            c.Get<FreshFacts>().Keep(Fact::Shop, *shop, &ShopService::RefreshAsync);
+            return shop;
+        })
+        .As<IProductPictures>();
+    container.Single<ProductColorResolver, IRestLogger>();
+}

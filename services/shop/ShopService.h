@@ -11,18 +11,18 @@ struct ShopSection
     std::vector<ShopProduct> Products;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("section", &ShopSection::Section), Field("products", &ShopSection::Products));
+        return FieldList(Field("section", &ShopSection::Section), Field("products", &ShopSection::Products));
     }
 };
 struct ShopListResponse
 {
     std::vector<std::optional<ShopSection>> Sections;
-    static constexpr auto Fields() { return std::tuple(Field("sections", &ShopListResponse::Sections)); }
+    static constexpr auto Fields() { return FieldList(Field("sections", &ShopListResponse::Sections)); }
 };
 struct BuyResponse
 {
     WalletResponse Balances;
-    static constexpr auto Fields() { return std::tuple(Field("balances", &BuyResponse::Balances)); }
+    static constexpr auto Fields() { return FieldList(Field("balances", &BuyResponse::Balances)); }
 };
 struct ClaimFreeResponse
 {
@@ -30,8 +30,8 @@ struct ClaimFreeResponse
     qint64 NextResetAt = 0;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("balances", &ClaimFreeResponse::Balances),
-                          Field("nextResetAt", &ClaimFreeResponse::NextResetAt));
+        return FieldList(Field("balances", &ClaimFreeResponse::Balances),
+                         Field("nextResetAt", &ClaimFreeResponse::NextResetAt));
     }
 };
 
@@ -105,4 +105,9 @@ public:
 
 private:
     IRestLogger& logger;
+};
+
+struct ShopInstaller
+{
+    static void InstallBindings(Container& container);
 };

@@ -13,8 +13,8 @@ struct FormationSlot
 
     static constexpr auto Fields()
     {
-        return std::tuple(Field("code", &FormationSlot::Code), Field("x", &FormationSlot::X),
-                          Field("y", &FormationSlot::Y));
+        return FieldList(Field("code", &FormationSlot::Code), Field("x", &FormationSlot::X),
+                         Field("y", &FormationSlot::Y));
     }
 };
 
@@ -26,7 +26,7 @@ struct FormationModel
 
     static constexpr auto Fields()
     {
-        return std::tuple(Field("id", &FormationModel::Id), Field("displayName", &FormationModel::DisplayName),
-                          Field("slots", &FormationModel::Slots));
+        return FieldList(Field("id", &FormationModel::Id), Field("displayName", &FormationModel::DisplayName),
+                         Field("slots", &FormationModel::Slots));
     }
 };

@@ -36,9 +36,9 @@ struct ServerPositionEntry
 
     static constexpr auto Fields()
     {
-        return std::tuple(Field("code", &ServerPositionEntry::Code), Field("row", &ServerPositionEntry::Row),
-                          Field("col", &ServerPositionEntry::Col), Field("label", &ServerPositionEntry::Label),
-                          Field("category", &ServerPositionEntry::Category));
+        return FieldList(Field("code", &ServerPositionEntry::Code), Field("row", &ServerPositionEntry::Row),
+                         Field("col", &ServerPositionEntry::Col), Field("label", &ServerPositionEntry::Label),
+                         Field("category", &ServerPositionEntry::Category));
     }
 };
 
@@ -50,9 +50,9 @@ struct ServerPositionConfig
 
     static constexpr auto Fields()
     {
-        return std::tuple(Field("gridRows", &ServerPositionConfig::GridRows),
-                          Field("gridCols", &ServerPositionConfig::GridCols),
-                          Field("positions", &ServerPositionConfig::Positions));
+        return FieldList(Field("gridRows", &ServerPositionConfig::GridRows),
+                         Field("gridCols", &ServerPositionConfig::GridCols),
+                         Field("positions", &ServerPositionConfig::Positions));
     }
 };
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "flows/gates/ConnectivityGate.h"
+#include "flows/gates/MaintenanceGate.h"
 #include "server/accounts/StoreTarget.h"
 #include "server/config/ConfigService.h"
-#include "server/status/MaintenanceGate.h"
 #include "startup/chain/StartupStep.h"
 
 // Steps that hold the player while the game cannot be played, and let him on when nobody can tell.

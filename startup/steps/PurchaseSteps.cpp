@@ -1,5 +1,6 @@
 #include "startup/steps/PurchaseSteps.h"
 
+#include "flows/paying/PurchaseFailures.h"
 #include "services/purchases/InAppPurchaseInstaller.h"
 #include "services/purchases/InAppPurchaseSystem.h"
 #include "services/purchases/PurchaseConfig.h"
@@ -17,6 +18,7 @@ Task<bool> IapStartupStep::ExecuteAsync()
                 IPurchaseRouter, IRestLogger>()
         .As<IInAppPurchaseSystem>();
     InAppPurchaseInstaller::InstallBindings(container);
+    container.Single<PurchaseFailures, IInAppPurchaseSystem, IToastService>();
     // They listen before the store is asked: it may hand over a purchase of the last run at once.
     container.Get<IapDeliveryRefresher>();
     container.Get<PurchaseRevenueListener>();

@@ -2,6 +2,7 @@
 #include "tests/localserver/ServerTest.h"
 
 #include <set>
+#include <tuple>
 
 namespace {
 RunningMatch SomeMatch(qint64 luck, int bench = 6)

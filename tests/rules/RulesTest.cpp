@@ -7,8 +7,8 @@
 #include <set>
 
 namespace {
-const std::set<QString> folders{"assets", "engine",  "foundation",  "server",     "simulation", "services",
-                                "ui",     "startup", "localserver", "benchmarks", "tests"};
+const std::set<QString> folders{"assets", "engine", "foundation", "server",      "simulation", "services", "doors",
+                                "flows",  "ui",     "startup",    "localserver", "benchmarks", "tests"};
 
 /// The lines of every file that a person writes, by its path from the top.
 const std::map<QString, QStringList>& Tree()
@@ -117,7 +117,9 @@ TEST(RulesTest, FoldersKnowOnlyWhatStandsBelowThem)
         {"server", {"server", "foundation", "engine"}},
         {"simulation", {"simulation", "engine"}},
         {"services", {"services", "server", "simulation", "foundation", "engine"}},
-        {"ui", {"ui", "services", "server", "simulation", "foundation", "engine"}},
+        {"doors", {"doors", "services", "server", "simulation", "foundation", "engine"}},
+        {"flows", {"flows", "doors", "services", "server", "simulation", "foundation", "engine"}},
+        {"ui", {"ui", "flows", "doors", "services", "server", "simulation", "foundation", "engine"}},
         {"localserver", {"localserver", "engine"}},
     };
     const std::map<QString, QString> modules{{"Engine", "engine"}, {"Foundation", "foundation"}, {"Screens", "ui"}};
@@ -133,30 +135,31 @@ TEST(RulesTest, FoldersKnowOnlyWhatStandsBelowThem)
     EXPECT_GT(seen, 500);
 }
 
-/// The areas of the screens meet in ui/common and ui/doors alone.
+/// The areas of the screens meet in ui/common and doors/ alone.
 TEST(RulesTest, AreasOfScreensDoNotKnowEachOther)
 {
     const QRegularExpression mention("^#include \"ui/(\\w+)/|^import Screens\\.(\\w+)");
     const int seen = EachMatch("ui/", mention, [](const QString& path, const QString& place, const auto& found) {
         const QString other = (found.captured(1) + found.captured(2)).toLower();
         const QString own = path.section('/', 1, 1);
-        const bool isShared = other == "doors" || (other == "common" && own != "doors");
-        EXPECT_TRUE(other == own || isShared)
+        EXPECT_TRUE(other == own || other == "common")
             << qUtf8Printable(place) << " knows " << qUtf8Printable(other)
-            << "\nUse instead: a data model in ui/doors, or a shared part in ui/common";
+            << "\nUse instead: a data model in doors/, or a shared part in ui/common";
     });
     EXPECT_GT(seen, 100);
 }
 
-/// Folders of services may use each other, but never in a circle: none could then be read, built or tested alone.
-TEST(RulesTest, ServicesStandOnEachOtherWithoutCircles)
+/// Folders of services and of flows may use each other, but never in a circle: none could then be read, built or tested
+/// alone.
+TEST(RulesTest, ServicesAndFlowsStandOnEachOtherWithoutCircles)
 {
-    const QRegularExpression mention("^#include \"services/(\\w+)/");
+    const QRegularExpression mention("^#include \"((?:services|flows)/\\w+)/");
     std::map<QString, std::set<QString>> uses;
-    EachMatch("services/", mention, [&uses](const QString& path, const QString&, const auto& found) {
-        if (const QString own = path.section('/', 1, 1); own != found.captured(1))
-            uses[own].insert(found.captured(1));
-    });
+    for (const char* floor : {"services/", "flows/"})
+        EachMatch(floor, mention, [&uses](const QString& path, const QString&, const auto& found) {
+            if (const QString own = path.section('/', 0, 1); own != found.captured(1))
+                uses[own].insert(found.captured(1));
+        });
     EXPECT_GT(uses.size(), 5U);
     // Who uses nobody any more is taken away; what is left stands in circles.
     for (bool isSmaller = true; isSmaller;)
@@ -169,8 +172,21 @@ TEST(RulesTest, ServicesStandOnEachOtherWithoutCircles)
                          }) > 0;
     }
     for (const auto& [folder, others] : uses)
-        EXPECT_TRUE(others.empty()) << "services/" << qUtf8Printable(folder) << " and services/"
-                                    << qUtf8Printable(*others.begin()) << " stand in a circle";
+        EXPECT_TRUE(others.empty()) << qUtf8Printable(folder) << " and " << qUtf8Printable(*others.begin())
+                                    << " stand in a circle";
+}
+
+/// Facts are true without a screen. Who tells the player of them stands in flows/ or ui/.
+TEST(RulesTest, ServicesShowNothing)
+{
+    const QRegularExpression mention("^#include \"([\\w/]+)\\.h\"");
+    const QRegularExpression showing(
+        "^foundation/(popups/|screens/(PageFlow|PopupFlow|UIFactory|Navigators)$)|/ShowError$");
+    const int seen = EachMatch("services/", mention, [&](const QString&, const QString& place, const auto& found) {
+        EXPECT_FALSE(showing.match(found.captured(1)).hasMatch())
+            << qUtf8Printable(place) << "\nUse instead: an event here, and a flow that hears it";
+    });
+    EXPECT_GT(seen, 100);
 }
 
 /// What the build generates out of headers and templates includes them by their bare names.
@@ -190,7 +206,8 @@ TEST(RulesTest, EveryScreenIsOnTheSheet)
     const QString screens = QString::fromUtf8(page.readAll());
     const QRegularExpression declaration("^const DeclaredScreen<(\\w+)Presenter> ");
     const int seen = EachMatch("ui/", declaration, [&](const QString&, const QString&, const auto& found) {
-        EXPECT_TRUE(screens.contains("\n" + found.captured(1) + " ")) << qUtf8Printable(found.captured(1));
+        EXPECT_TRUE(screens.contains("\n" + found.captured(1) + " "))
+            << qUtf8Printable(found.captured(1)) << " has no line in tests/gallery/screens.txt, which says how";
     });
     EXPECT_GT(seen, 40);
 }

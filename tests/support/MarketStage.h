@@ -1,7 +1,7 @@
 #pragma once
 
 #include "flows/paying/InsufficientCurrencyPrompt.h"
-#include "services/purchases/PurchaseListeners.h"
+#include "flows/paying/PurchaseFailures.h"
 #include "tests/support/FakeConfig.h"
 #include "tests/support/FakeMarket.h"
 #include "tests/support/ScreenStage.h"

@@ -2,7 +2,6 @@
 
 #include "engine/http/HttpClient.h"
 #include "engine/random/Random.h"
-#include "flows/paying/ShopProductPurchaser.h"
 #include "server/ServerInstallers.h"
 #include "server/accounts/RegistrationService.h"
 #include "server/errors/ErrorCatalog.h"
@@ -10,6 +9,7 @@
 #include "services/club/ClubInstallers.h"
 #include "services/league/LeagueService.h"
 #include "services/packs/PacksService.h"
+#include "services/shop/ShopService.h"
 #include "tests/support/FakeLogger.h"
 #include "tests/support/RealFrames.h"
 #include "tests/support/ServerProcess.h"

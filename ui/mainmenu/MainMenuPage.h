@@ -1,12 +1,12 @@
 #pragma once
 
+#include "flows/gates/MaintenanceGate.h"
 #include "foundation/device/Platform.h"
 #include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/BackKey.h"
 #include "foundation/screens/PageFlow.h"
 #include "foundation/screens/PopupFlow.h"
 #include "server/state/GameState.h"
-#include "server/status/MaintenanceGate.h"
 #include "services/economy/WalletService.h"
 #include "services/experiments/Experiments.h"
 #include "services/league/LeagueService.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/purchases/PurchaseListeners.h"
+#include "flows/paying/PurchaseFailures.h"
 #include "ui/shop/RedrawLoop.h"
 #include "ui/shop/ShopSectionsTabView.h"
 

@@ -20,9 +20,9 @@ struct GameMetricsSettings
     static constexpr auto Fields()
     {
         using S = GameMetricsSettings;
-        return std::tuple(Field("customDimensions01", &S::CustomDimensions01),
-                          Field("customDimensions02", &S::CustomDimensions02),
-                          Field("customDimensions03", &S::CustomDimensions03));
+        return FieldList(Field("customDimensions01", &S::CustomDimensions01),
+                         Field("customDimensions02", &S::CustomDimensions02),
+                         Field("customDimensions03", &S::CustomDimensions03));
     }
 };
 

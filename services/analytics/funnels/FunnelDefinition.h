@@ -33,12 +33,12 @@ struct FunnelStepDataModel
     static constexpr auto Fields()
     {
         using S = FunnelStepDataModel;
-        return std::tuple(Field("type", &S::Type), Field("stepName", &S::StepName),
-                          Field("description", &S::Description), Field("analyticsEvent", &S::AnalyticsEvent),
-                          Field("targetMilestoneName", &S::TargetMilestoneName),
-                          Field("targetNetworkConnectionStage", &S::TargetNetworkConnectionStage),
-                          Field("targetPanelName", &S::TargetPanelName), Field("targetPercent", &S::TargetPercent),
-                          Field("targetMatchCount", &S::TargetMatchCount), Field("comparisonType", &S::ComparisonType));
+        return FieldList(Field("type", &S::Type), Field("stepName", &S::StepName),
+                         Field("description", &S::Description), Field("analyticsEvent", &S::AnalyticsEvent),
+                         Field("targetMilestoneName", &S::TargetMilestoneName),
+                         Field("targetNetworkConnectionStage", &S::TargetNetworkConnectionStage),
+                         Field("targetPanelName", &S::TargetPanelName), Field("targetPercent", &S::TargetPercent),
+                         Field("targetMatchCount", &S::TargetMatchCount), Field("comparisonType", &S::ComparisonType));
     }
 };
 
@@ -55,8 +55,8 @@ struct FunnelDefinition
     static constexpr auto Fields()
     {
         using F = FunnelDefinition;
-        return std::tuple(Field("funnelId", &F::FunnelId), Field("funnelName", &F::FunnelName),
-                          Field("description", &F::Description), Field("resetOnCompletion", &F::ResetOnCompletion),
-                          Field("enablePersistence", &F::EnablePersistence), Field("steps", &F::Steps));
+        return FieldList(Field("funnelId", &F::FunnelId), Field("funnelName", &F::FunnelName),
+                         Field("description", &F::Description), Field("resetOnCompletion", &F::ResetOnCompletion),
+                         Field("enablePersistence", &F::EnablePersistence), Field("steps", &F::Steps));
     }
 };

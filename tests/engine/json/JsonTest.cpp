@@ -8,7 +8,7 @@ namespace {
 struct Owner
 {
     QString name = "nobody";
-    static constexpr auto Fields() { return std::tuple(Field("name", &Owner::name)); }
+    static constexpr auto Fields() { return FieldList(Field("name", &Owner::name)); }
 };
 struct Card
 {
@@ -20,9 +20,9 @@ struct Card
     std::map<std::string, double> scores;
     static constexpr auto Fields()
     {
-        return std::tuple(Field("id", &Card::id), Field("level", &Card::level), Field("stars", &Card::stars),
-                          Field("contract", &Card::contract), Field("owners", &Card::owners),
-                          Field("scores", &Card::scores));
+        return FieldList(Field("id", &Card::id), Field("level", &Card::level), Field("stars", &Card::stars),
+                         Field("contract", &Card::contract), Field("owners", &Card::owners),
+                         Field("scores", &Card::scores));
     }
 };
 }
@@ -30,7 +30,8 @@ struct Card
 TEST(JsonTest, RecordsKeepDefaultsTellNullFromMissingAndCarryLongNumbers)
 {
     const Card card = ParseJson(QByteArray(R"({"id":9007199254740993,"level":null,"later":[1],"contract":null,
-        "owners":[{"name":"آرش"},{}]})")).get<Card>();
+        "owners":[{"name":"آرش"},{}]})"))
+                          .get<Card>();
     EXPECT_EQ(card.id, 9007199254740993);
     EXPECT_EQ(card.level, 1);
     EXPECT_FALSE(card.stars);
@@ -39,8 +40,9 @@ TEST(JsonTest, RecordsKeepDefaultsTellNullFromMissingAndCarryLongNumbers)
     EXPECT_EQ(card.owners.at(0).name, "آرش");
     EXPECT_EQ(card.owners.at(1).name, "nobody");
     EXPECT_FALSE(ParseJson(QByteArray("{}")).get<Card>().contract);
-    EXPECT_EQ(WriteJson(Json(card)),
-              R"({"id":9007199254740993,"level":1,"contract":null,"owners":[{"name":"آرش"},{"name":"nobody"}],"scores":{}})");
+    EXPECT_EQ(
+        WriteJson(Json(card)),
+        R"({"id":9007199254740993,"level":1,"contract":null,"owners":[{"name":"آرش"},{"name":"nobody"}],"scores":{}})");
 }
 
 TEST(JsonTest, BadInputIsAnErrorAndNeverACrash)

@@ -7,7 +7,7 @@ namespace {
 struct Receipt
 {
     int Left = 0;
-    static constexpr auto Fields() { return std::tuple(Field("left", &Receipt::Left)); }
+    static constexpr auto Fields() { return FieldList(Field("left", &Receipt::Left)); }
 };
 
 /// Balances that come when the test says so.

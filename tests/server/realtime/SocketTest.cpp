@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+#include <tuple>
+
 namespace {
 /// A line whose other end is the test.
 struct FakeSocketAdapter : ISocketAdapter

@@ -7,7 +7,7 @@ namespace {
 struct Reply
 {
     int value = 7;
-    static constexpr auto Fields() { return std::tuple(Field("value", &Reply::value)); }
+    static constexpr auto Fields() { return FieldList(Field("value", &Reply::value)); }
 };
 struct RpcCallerTest : testing::Test
 {

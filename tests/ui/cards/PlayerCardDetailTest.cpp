@@ -2,6 +2,8 @@
 #include "tests/ui/cards/CardStage.h"
 #include "ui/cards/detail/UpgradeTabState.h"
 
+#include <tuple>
+
 namespace {
 using Tab = PlayerCardDetailTab;
 using View = PlayerCardDetailPopupView;

@@ -3,6 +3,7 @@
 #include "doors/EconomyPopupModels.h"
 #include "doors/Match.h"
 #include "doors/NextMatch.h"
+#include "flows/FlowsInstaller.h"
 #include "flows/paying/InsufficientCurrencyPrompt.h"
 #include "services/analytics/MatchAnalytics.h"
 #include "services/lineup/LineupInstaller.h"
@@ -57,9 +58,10 @@ public:
         c.Instance(world.guards);
         c.Single<BackKey>();
         c.Single<MainMenuNavigator>();
-        for (const auto install : {BannerAssetInstaller::InstallBindings, WalletInstaller::InstallBindings,
-                                   LineupInstaller::InstallBindings, PreMatchInstaller::InstallBindings,
-                                   CurrencyNavigationInstaller::InstallBindings, ScreensInstaller::InstallBindings})
+        for (const auto install :
+             {BannerAssetInstaller::InstallBindings, WalletInstaller::InstallBindings, LineupInstaller::InstallBindings,
+              PreMatchInstaller::InstallBindings, CurrencyNavigationInstaller::InstallBindings,
+              FlowsInstaller::InstallBindings, ScreensInstaller::InstallBindings})
             install(c);
         for (const char* address : {"Page/MainMenu", "Page/HUD", "Popup/Energy", "Tab/Squad"})
             world.registry.Replace(address, [this, address](Container&) {

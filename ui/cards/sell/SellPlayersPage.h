@@ -1,5 +1,6 @@
 #pragma once
 
+#include "doors/SellPlayers.h"
 #include "flows/paying/ICurrencyGainEffect.h"
 #include "foundation/header/HeaderState.h"
 #include "foundation/popups/loading/LoadingService.h"
@@ -16,18 +17,6 @@
 #include "ui/cards/sell/SellPlayersPageView.h"
 
 #include <map>
-
-class SellPlayersPageDataModel : public DataModelBase
-{
-public:
-    static constexpr const char* ADDRESS = "Page/SellPlayers";
-    explicit SellPlayersPageDataModel(std::function<Task<>()> onSold = {})
-        : DataModelBase(ADDRESS), OnSold(std::move(onSold))
-    {
-    }
-    /// After every sale; the page waits for it.
-    std::function<Task<>()> OnSold;
-};
 
 /// Sells several cards at once, of those outside the squad.
 class SellPlayersPagePresenter : public Presenter<SellPlayersPageView, SellPlayersPageDataModel>, public IPrewarmable

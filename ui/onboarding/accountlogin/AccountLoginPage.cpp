@@ -5,16 +5,6 @@
 
 const DeclaredScreen<AccountLoginPagePresenter> declared;
 
-Task<AccountLoginOutcome> AccountLoginPageDataModel::WhenCompleted()
-{
-    const auto outcome = std::make_shared<CompletionSource<AccountLoginOutcome>>();
-    OnPhoneSubmitted = [outcome](const PhoneNumber& phone) { outcome->TryComplete(PhoneSubmitted{phone}); };
-    OnGuestJoined = [outcome] { outcome->TryComplete(GuestJoined{}); };
-    OnEnterVerificationCode = [outcome] { outcome->TryComplete(EnterCode{}); };
-    OnBack = [outcome] { outcome->TryComplete(LoginLeft{}); };
-    return outcome->Task();
-}
-
 void AccountLoginPageView::Enter(const QString& text, const QString& caption, bool isLocked)
 {
     phoneInput->SetText(text);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "doors/PhoneLogin.h"
 #include "engine/elements/InputElements.h"
 #include "engine/elements/TextElement.h"
 #include "engine/tasks/CompletionSource.h"
@@ -7,40 +8,6 @@
 #include "foundation/screens/PresenterBase.h"
 #include "foundation/time/CountdownTimer.h"
 #include "server/accounts/RegistrationService.h"
-
-#include <variant>
-
-/// What a player chose on the login page.
-struct PhoneSubmitted
-{
-    PhoneNumber Phone; // a code has just been sent to it
-};
-struct GuestJoined
-{
-};
-struct EnterCode
-{
-};
-struct LoginLeft
-{
-};
-using AccountLoginOutcome = std::variant<PhoneSubmitted, GuestJoined, EnterCode, LoginLeft>;
-
-class AccountLoginPageDataModel : public DataModelBase
-{
-public:
-    static constexpr const char* ADDRESS = "Page/AccountLogin";
-    AccountLoginPageDataModel() : DataModelBase(ADDRESS) {}
-    bool HideGuestButton = false;
-    bool ShowBackButton = false;
-    std::function<void(const PhoneNumber&)> OnPhoneSubmitted;
-    std::function<void()> OnGuestJoined;
-    std::function<void()> OnEnterVerificationCode;
-    std::function<void()> OnBack;
-
-    /// Ends with the first choice. Taken once, before the page is shown.
-    Task<AccountLoginOutcome> WhenCompleted();
-};
 
 class AccountLoginPageView : public ViewBase
 {

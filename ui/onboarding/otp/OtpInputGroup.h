@@ -1,9 +1,10 @@
 #pragma once
 
+#include "doors/PhoneLogin.h"
 #include "engine/elements/InputElements.h"
 
-/// Boxes that show one digit each, filled from one hidden input: a tap on any of them opens the number pad. Persian digits
-/// and pasted texts are welcome.
+/// Boxes that show one digit each, filled from one hidden input: a tap on any of them opens the number pad. Persian
+/// digits and pasted texts are welcome.
 class OtpInputGroup : public GroupElement
 {
     Q_OBJECT
@@ -11,7 +12,7 @@ class OtpInputGroup : public GroupElement
     Q_PROPERTY(InputElement* masterInput MEMBER masterInput REQUIRED)
     Q_PROPERTY(QString code READ GetCode NOTIFY codeChanged)
 public:
-    static constexpr int length = 4;
+    static constexpr int length = OtpVerificationPageDataModel::DIGITS;
 
     explicit OtpInputGroup(QQuickItem* parent = nullptr);
 

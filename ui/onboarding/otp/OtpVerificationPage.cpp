@@ -8,14 +8,6 @@
 
 const DeclaredScreen<OtpVerificationPagePresenter> declared;
 
-Task<OtpVerificationOutcome> OtpVerificationPageDataModel::WhenCompleted()
-{
-    const auto outcome = std::make_shared<CompletionSource<OtpVerificationOutcome>>();
-    OnVerified = [outcome] { outcome->TryComplete(OtpVerificationOutcome::Verified); };
-    OnBack = [outcome] { outcome->TryComplete(OtpVerificationOutcome::Back); };
-    return outcome->Task();
-}
-
 void OtpVerificationPageView::ShowInResendSection(VisualElement* shown)
 {
     for (VisualElement* part :

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "doors/PhoneLogin.h"
 #include "engine/elements/TextElement.h"
 #include "engine/tasks/CompletionSource.h"
 #include "foundation/popups/loading/LoadingService.h"
@@ -7,25 +8,6 @@
 #include "foundation/time/CountdownTimer.h"
 #include "server/accounts/RegistrationService.h"
 #include "ui/onboarding/otp/OtpInputGroup.h"
-
-enum class OtpVerificationOutcome
-{
-    Verified = 0,
-    Back = 1,
-};
-
-class OtpVerificationPageDataModel : public DataModelBase
-{
-public:
-    static constexpr const char* ADDRESS = "Page/OtpVerification";
-    explicit OtpVerificationPageDataModel(PhoneNumber phone) : DataModelBase(ADDRESS), Phone(std::move(phone)) {}
-    PhoneNumber Phone;
-    int OtpLength = OtpInputGroup::length;
-    std::function<void()> OnVerified;
-    std::function<void()> OnBack;
-
-    Task<OtpVerificationOutcome> WhenCompleted();
-};
 
 class OtpVerificationPageView : public ViewBase
 {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "doors/Maintenance.h"
 #include "engine/elements/TextElement.h"
 #include "foundation/screens/PopupViewBase.h"
-#include "server/status/MaintenanceGate.h"
 
 class MaintenancePopupView : public PopupViewBase
 {

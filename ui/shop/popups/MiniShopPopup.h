@@ -1,8 +1,8 @@
 #pragma once
 
 #include "doors/EconomyPopupModels.h"
+#include "flows/paying/PurchaseFailures.h"
 #include "foundation/screens/PopupViewBase.h"
-#include "services/purchases/PurchaseListeners.h"
 #include "ui/common/RetryOffer.h"
 #include "ui/shop/SectionElement.h"
 
