@@ -14,7 +14,7 @@ Task<OptimizeOutcome> LineupOptimizer::OptimizeAsync(CancellationToken token)
     if (!services.affordability.CanAfford(CurrencyKey::Money, cost))
     {
         services.logger.Info(QStringLiteral("[Optimize] blocked: insufficient money (cost=%1)").arg(cost));
-        const bool canPay = co_await services.insufficientCurrency.ResolveAsync(CurrencyKey::Money, cost);
+        const bool canPay = co_await services.shortfall.ResolveAsync(CurrencyKey::Money, cost);
         if (!canPay || token.IsCancelled())
             co_return OptimizeOutcome::Cancelled;
     }
@@ -34,9 +34,9 @@ Task<OptimizeOutcome> LineupOptimizer::OptimizeAsync(CancellationToken token)
     const GameServerError& error = reply.Error();
     services.logger.Error("[Optimize] failed (key=" + error.Key + ", msg=" + error.DebugMessage + ")");
     if (error.Key != INSUFFICIENT_FUNDS)
-        ShowError(services.toast, error);
+        ShowError(services.toasts, error);
     else if (!token.IsCancelled())
-        co_await services.insufficientCurrency.ResolveAsync(CurrencyKey::Money, cost);
+        co_await services.shortfall.ResolveAsync(CurrencyKey::Money, cost);
     co_return OptimizeOutcome::Failed;
 }
 
@@ -46,12 +46,12 @@ OptimizeOutcome LineupOptimizer::Settle(const OptimizeLineupResponse& reply, qin
     if (outcome == OptimizeOutcome::Unchanged)
     {
         services.logger.Info(QStringLiteral("[Optimize] no better lineup; nothing charged"));
-        services.toast.Show(NO_BETTER_LINEUP, ToastType::Info);
+        services.toasts.Show(NO_BETTER_LINEUP, ToastType::Info);
         return outcome;
     }
     services.logger.Info(QStringLiteral("[Optimize] lineup changed (gain=%1)").arg(reply.Gain));
-    services.toast.Show(reply.Gain < 1 ? LINEUP_FIXED : LINEUP_IMPROVED.arg(reply.Gain), ToastType::Success);
-    services.resourceReporter.ReportSink(CurrencyKey::Money, cost, QStringLiteral("squad_optimize"),
-                                         QStringLiteral("optimize_lineup"));
+    services.toasts.Show(reply.Gain < 1 ? LINEUP_FIXED : LINEUP_IMPROVED.arg(reply.Gain), ToastType::Success);
+    services.resources.ReportSink(CurrencyKey::Money, cost, QStringLiteral("squad_optimize"),
+                                  QStringLiteral("optimize_lineup"));
     return outcome;
 }

@@ -1,12 +1,10 @@
 #pragma once
 
-#include "flows/paying/IInsufficientCurrencyPrompt.h"
-#include "foundation/popups/loading/LoadingService.h"
-#include "foundation/popups/toast/ToastService.h"
+#include "flows/paying/Paying.h"
+#include "foundation/popups/loading/ILoadingService.h"
+#include "foundation/popups/toast/IToastService.h"
 #include "server/config/ConfigService.h"
-#include "services/analytics/RevenueReporters.h"
 #include "services/club/ClubService.h"
-#include "services/economy/Affordability.h"
 
 enum class OptimizeOutcome
 {
@@ -35,16 +33,12 @@ public:
     static inline const QString LINEUP_FIXED = QStringLiteral("ترکیب اصلاح شد.");
     static inline const QString LINEUP_IMPROVED = QStringLiteral("ترکیب با %1+ امتیاز بهینه شد.");
 
-    struct Services
+    struct Services : Paying
     {
         ClubService& clubs;
         ConfigService& config;
-        PurchaseAffordability& affordability;
-        IInsufficientCurrencyPrompt& insufficientCurrency;
-        PaidCalls& paid;
         ILoadingService& loading;
-        IToastService& toast;
-        ICurrencyResourceEventReporter& resourceReporter;
+        IToastService& toasts;
         IRestLogger& logger;
     };
     explicit LineupOptimizer(Services services) : services(services) {}

@@ -34,7 +34,7 @@ Task<> PackOpeningLauncher::OpenAsync(QString code, ShopProductPointer product, 
 
 Task<> PackOpeningLauncher::ShowAsync(DataModelPointer prepared, CancellationToken)
 {
-    co_await services.pageFlow.ShowAsync(prepared);
+    co_await services.pages.ShowAsync(prepared);
 }
 
 Task<DataModelPointer> PackOpeningLauncher::PrepareAsync(QString code, ShopProductPointer product,
@@ -71,7 +71,7 @@ Task<DataModelPointer> PackOpeningLauncher::PrepareAsync(QString code, ShopProdu
     if (error.Key == "owned_cards.cap_reached")
         Forget(SellThenRetryAsync(code, product));
     else
-        ShowError(services.toast, error);
+        ShowError(services.toasts, error);
     co_return nullptr;
 }
 

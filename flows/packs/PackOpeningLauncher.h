@@ -2,9 +2,7 @@
 
 #include "doors/PackPages.h"
 #include "flows/packs/ICardCapPrompt.h"
-#include "foundation/popups/loading/LoadingService.h"
-#include "foundation/popups/toast/ToastService.h"
-#include "foundation/screens/PageFlow.h"
+#include "foundation/screens/Everyday.h"
 #include "services/assets/AssetWarmupService.h"
 #include "services/cards/PlayerCardService.h"
 
@@ -53,18 +51,14 @@ public:
     static constexpr int CARD_ATTEMPTS = 4;
     static constexpr double CARD_PAUSE_SECONDS = 1;
 
-    struct Services
+    struct Services : Everyday
     {
         PacksService& packs;
         PaidCalls& paid;
         PlayerCardService& playerCards;
-        ILoadingService& loading;
-        IToastService& toast;
-        PageFlow& pageFlow;
         AssetWarmupService& assetWarmup;
         ICardCapPrompt& cardCapPrompt;
         const PackOpeningSettings& settings;
-        IRestLogger& logger;
     };
     explicit PackOpeningLauncher(Services services) : services(services) {}
     ~PackOpeningLauncher() override { life.Cancel(); }

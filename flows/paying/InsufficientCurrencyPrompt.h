@@ -2,8 +2,8 @@
 
 #include "flows/paying/CurrencyStoreNavigator.h"
 #include "flows/paying/IInsufficientCurrencyPrompt.h"
-#include "foundation/popups/loading/LoadingService.h"
-#include "foundation/popups/toast/ToastService.h"
+#include "foundation/popups/loading/ILoadingService.h"
+#include "foundation/popups/toast/IToastService.h"
 #include "services/economy/Affordability.h"
 
 /// Turns a shortfall into a way forward. What coins can buy is offered for coins, and coins for money when they are

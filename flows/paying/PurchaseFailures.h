@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/popups/toast/ToastService.h"
+#include "foundation/popups/toast/IToastService.h"
 #include "services/purchases/IInAppPurchaseSystem.h"
 
 #include <list>

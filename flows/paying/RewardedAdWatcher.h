@@ -1,6 +1,8 @@
 #pragma once
 
-#include "foundation/popups/toast/ToastService.h"
+#include "foundation/audio/IAudioService.h"
+#include "foundation/audio/SoundCatalog.h"
+#include "foundation/popups/toast/IToastService.h"
 #include "services/ads/VideoAdRewardHandler.h"
 
 /// Lets the player watch an advert for a reward. Start-up binds it in its advert step; later on every screen finds it.

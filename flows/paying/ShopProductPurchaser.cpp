@@ -104,7 +104,7 @@ Task<PurchaseOutcome> ShopProductPurchaser::BuyWithCoinsCoreAsync(ShopProductPoi
         services.logger.Info(QStringLiteral("Coin purchase blocked: insufficient coin (code=%1, price=%2)")
                                  .arg(product->Code, QString::number(price)));
         const GameServerError error = services.affordability.InsufficientError(CurrencyKey::Coin);
-        co_await services.insufficientCurrency.ShowAsync(CurrencyKey::Coin, std::move(onGoToShop));
+        co_await services.shortfall.ShowAsync(CurrencyKey::Coin, std::move(onGoToShop));
         co_return PurchaseOutcome::InsufficientFunds(error);
     }
     if (!skipConfirm)
@@ -367,7 +367,7 @@ std::optional<GameServerError> ShopProductPurchaser::TryBlockFullBalance(const S
         return {};
     services.logger.Info(QStringLiteral("Purchase blocked: %1 cap exceeded (code=%2, amount=%3)")
                              .arg(product.RewardCurrency, product.Code, QString::number(product.RewardAmount)));
-    services.toast.Show(ErrorCatalog::ToMessage(error), ToastType::Error);
+    services.toasts.Show(ErrorCatalog::ToMessage(error), ToastType::Error);
     return error;
 }
 
@@ -378,7 +378,7 @@ bool ShopProductPurchaser::ShouldHoldGain(const ShopProduct& product)
 
 BalanceHold ShopProductPurchaser::BeginHold(const ShopProduct& product)
 {
-    return ShouldHoldGain(product) ? services.currencyGain.BeginHold(product.RewardCurrency) : BalanceHold();
+    return ShouldHoldGain(product) ? services.gains.BeginHold(product.RewardCurrency) : BalanceHold();
 }
 
 void ShopProductPurchaser::ReportRewardSource(const ShopProduct& product, const QString& itemType)
@@ -396,5 +396,5 @@ void ShopProductPurchaser::ReportRewardSource(const ShopProduct& product, const 
 void ShopProductPurchaser::ShowFailureToast(const GameServerError& error)
 {
     if (!error.IsNetwork()) // That one has been shown.
-        services.toast.Show(ErrorCatalog::ToMessage(error), ToastType::Error);
+        services.toasts.Show(ErrorCatalog::ToMessage(error), ToastType::Error);
 }

@@ -1,12 +1,8 @@
 #pragma once
 
-#include "flows/paying/ICurrencyGainEffect.h"
-#include "flows/paying/IInsufficientCurrencyPrompt.h"
+#include "flows/paying/Paying.h"
 #include "flows/paying/RewardedAdWatcher.h"
-#include "foundation/popups/loading/LoadingService.h"
-#include "foundation/screens/PopupFlow.h"
-#include "services/analytics/RevenueReporters.h"
-#include "services/economy/Affordability.h"
+#include "foundation/screens/Everyday.h"
 #include "services/purchases/IInAppPurchaseSystem.h"
 #include "services/shop/ShopService.h"
 
@@ -60,22 +56,11 @@ class ShopProductPurchaser
 public:
     static constexpr double IAP_PURCHASE_TIMEOUT_SECONDS = 180;
 
-    struct Services
+    struct Services : Everyday, Paying
     {
         ShopService& shop;
-        PaidCalls& paid;
         FreshFacts& facts;
-        PurchaseAffordability& affordability;
         RewardedAdWatcher& adverts;
-        ILoadingService& loading;
-        IToastService& toast;
-        PopupFlow& popups;
-        IRestLogger& logger;
-        IAudioService& audio;
-        const SoundCatalog& sounds;
-        ICurrencyGainEffect& currencyGain;
-        ICurrencyResourceEventReporter& resources;
-        IInsufficientCurrencyPrompt& insufficientCurrency;
         IAnalyticsReporter& analytics;
         IInAppPurchaseSystem* iap; // Null where nothing can be bought for money.
     };

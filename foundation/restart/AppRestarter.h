@@ -1,7 +1,8 @@
 #pragma once
 
+#include "engine/log/IRestLogger.h"
 #include "engine/tasks/CompletionSource.h"
-#include "foundation/popups/loading/LoadingService.h"
+#include "foundation/popups/loading/ILoadingService.h"
 
 /// Who owns the running game and can put a fresh one in its place.
 class IGameHost

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/popups/toast/ToastService.h"
+#include "foundation/popups/toast/IToastService.h"
 #include "server/errors/Result.h"
 
 /// The sentence that a player reads for an error: by its key, else by its code, else a general one.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/popups/toast/ToastService.h"
+#include "foundation/popups/toast/IToastService.h"
 #include "server/errors/ErrorCatalog.h"
 
 /// Tells the player what went wrong. The road to the server tells of a missing network by itself.

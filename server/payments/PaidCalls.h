@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/popups/loading/LoadingService.h"
+#include "foundation/popups/loading/ILoadingService.h"
 #include "server/payments/FreshFacts.h"
 #include "server/rpc/GameServerRpcCaller.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/container/Container.h"
-#include "foundation/popups/toast/ToastService.h"
+#include "foundation/popups/toast/IToastService.h"
 #include "server/ServerInstallers.h"
 #include "services/cards/CardInstallers.h"
 #include "services/club/ClubInstallers.h"

@@ -57,7 +57,7 @@ void LuckyBoxOpenPagePresenter::OnOpen()
     whileOpen += Page().ContinueClicked.Subscribe([this] { HandleContinue(); });
     whileOpen += Page().LaterClicked.Subscribe([this] { PutOff(); });
     whileOpen += services.backKey.Pressed.Subscribe([this] {
-        if (!services.popupFlow.TryCloseActive())
+        if (!services.popups.TryCloseActive())
             PutOff();
     });
     whileOpen += animator->TapUnlocked.Subscribe([this] { HandleTapUnlocked(); });
@@ -215,7 +215,7 @@ void LuckyBoxOpenPagePresenter::HandleClaimFailed(const GameServerError& error)
 {
     services.logger.Warn(
         QStringLiteral("[LuckyBoxOpen] Claim of box %1 failed: %2 %3").arg(box->Id).arg(error.Key, error.DebugMessage));
-    ShowError(services.toast, error);
+    ShowError(services.toasts, error);
     const bool isRefused = error.Key == LuckyBoxOffers::DISABLED;
     if (isRefused)
         services.offers.Refuse(box->Id);
@@ -287,7 +287,7 @@ void LuckyBoxOpenPagePresenter::PutOff()
 void LuckyBoxOpenPagePresenter::Leave()
 {
     if (!std::exchange(leaving, true)) // One step back, however often he taps.
-        services.pageFlow.GoBack();
+        services.pages.GoBack();
 }
 
 QString LuckyBoxOpenPagePresenter::Describe(const std::optional<RewardBucket>& reward) const

@@ -2,11 +2,8 @@
 
 #include "doors/LuckyBox.h"
 #include "flows/rewards/RewardEffects.h"
-#include "foundation/audio/SoundCatalog.h"
-#include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/BackKey.h"
-#include "foundation/screens/PageFlow.h"
-#include "foundation/screens/PopupFlow.h"
+#include "foundation/screens/Everyday.h"
 #include "foundation/settings/SettingsService.h"
 #include "services/luckybox/LuckyBoxOffers.h"
 #include "ui/luckybox/LuckyBoxOpenPageView.h"
@@ -22,10 +19,8 @@ public:
     static constexpr double MUSIC_FADE_OUT_SECONDS = 0.3;
     static constexpr double AMBIENCE_FADE_OUT_SECONDS = 0.3;
 
-    struct Services
+    struct Services : Everyday
     {
-        PageFlow& pageFlow;
-        PopupFlow& popupFlow;
         BackKey& backKey;
         LuckyBoxService& luckyBoxes;
         LuckyBoxOffers& offers;
@@ -34,10 +29,6 @@ public:
         RewardItems& rewardItems;
         ICurrencyVisibility& currencyVisibility;
         HapticFeedback& haptics;
-        IAudioService& audio;
-        const SoundCatalog& sounds;
-        IToastService& toast;
-        IRestLogger& logger;
     };
     explicit LuckyBoxOpenPagePresenter(const Services& services) : services(services) {}
 

@@ -88,7 +88,7 @@ void MainMenuPagePresenter::OnOpen()
     view.BindTabButtons();
     whileOpen +=
         view.OnTabSelected.Subscribe([this](MainMenuTab tab) { Forget(SelectTabAsync(tab, {}, UntilClosed())); });
-    whileOpen += view.EventsSelected.Subscribe([this] { services.toast.Show(COMING_SOON_MESSAGE, ToastType::Info); });
+    whileOpen += view.EventsSelected.Subscribe([this] { services.toasts.Show(COMING_SOON_MESSAGE, ToastType::Info); });
     whileOpen += services.navigator.TabRequested.Subscribe(
         [this](MainMenuTab tab, const std::optional<StoreScrollRequest>& request) {
             Forget(SelectTabAsync(tab, request, UntilClosed()));

@@ -2,10 +2,8 @@
 
 #include "flows/gates/MaintenanceGate.h"
 #include "foundation/device/Platform.h"
-#include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/BackKey.h"
-#include "foundation/screens/PageFlow.h"
-#include "foundation/screens/PopupFlow.h"
+#include "foundation/screens/Everyday.h"
 #include "server/state/GameState.h"
 #include "services/economy/WalletService.h"
 #include "services/experiments/Experiments.h"
@@ -42,20 +40,15 @@ public:
     static inline const QString EXIT_CONFIRM_EXIT = QStringLiteral("خروج");
     static inline const QString COMING_SOON_MESSAGE = QStringLiteral("به زودی ...");
 
-    struct Services
+    struct Services : Everyday
     {
         UIFactory& screens;
         NavigationGuardRegistry& navigationGuards;
         ICurrencyVisibility& currencies;
         ISettingsButtonVisibility& settingsButton;
-        IAudioService& audio;
-        const SoundCatalog& sounds;
         MainMenuNavigator& navigator;
         WalletService& wallet;
         FreshFacts& facts;
-        IRestLogger& logger;
-        IToastService& toast;
-        PopupFlow& popups;
         IPanelVisitTracker& panelVisits;
         MaintenanceGate& maintenance;
         ClubProfileState& clubProfile;

@@ -42,7 +42,7 @@ Task<> PackElementPresenter::PurchaseThenOpenAsync(Task<PurchaseOutcome> purchas
         co_await FrameLoop::Current().Delay(OpenAfterPurchaseDelayMS / 1000.0, alive);
     }
     if (product->Action == ShopProduct::GRANT_BUNDLE_ACTION)
-        services->toast.Show(QStringLiteral("خرید با موفقیت انجام شد."), ToastType::Success);
+        services->toasts.Show(QStringLiteral("خرید با موفقیت انجام شد."), ToastType::Success);
     else if (services->launcher)
         co_await services->launcher->OpenAsync(product, alive);
 }

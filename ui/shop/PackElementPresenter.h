@@ -1,7 +1,7 @@
 #pragma once
 
 #include "flows/packs/PackOpeningLauncher.h"
-#include "foundation/screens/PageFlow.h"
+#include "foundation/screens/Everyday.h"
 #include "ui/shop/ShopCellPresenter.h"
 
 /// Sells a pack, and opens it as soon as it is paid for. A bundle only goes to its owner.
@@ -12,16 +12,12 @@ class PackElementPresenter : public ShopCellPresenterBase
 public:
     static constexpr int OpenAfterPurchaseDelayMS = 500;
 
-    struct Services
+    struct Services : Everyday
     {
         const PurchaseAffordability& affordability;
         IAnalyticsReporter& reporter;
-        PageFlow& pages;
-        PopupFlow& popups;
         UIFactory& screens;
         ShopProductPurchaser& purchaser;
-        ILoadingService& loading;
-        IToastService& toast;
         const ProductColorResolver& colors;
         IPackOpeningLauncher* launcher; // Without one a pack waits among the player's own.
     };

@@ -94,7 +94,7 @@ Task<> ShopElementPresenter::BuyAsync(Task<PurchaseOutcome> purchase, ShopProduc
     if (outcome.Kind != PurchaseResultKind::Success)
         co_return; // The purchaser has said why.
     if (!thanks.isEmpty())
-        services->toast.Show(thanks, ToastType::Success);
+        services->toasts.Show(thanks, ToastType::Success);
     if (!product->RewardCurrency.isEmpty() && product->TotalReward() > 0)
-        services->currencyGain.Play(product->RewardCurrency, product->TotalReward(), this);
+        services->gains.Play(product->RewardCurrency, product->TotalReward(), this);
 }

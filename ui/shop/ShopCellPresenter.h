@@ -50,8 +50,8 @@ public:
         const PurchaseAffordability& affordability;
         IAnalyticsReporter& reporter;
         ShopProductPurchaser& purchaser;
-        ICurrencyGainEffect& currencyGain;
-        IToastService& toast;
+        ICurrencyGainEffect& gains;
+        IToastService& toasts;
     };
     explicit ShopElementPresenter(QQuickItem* parent = nullptr) : ShopCellPresenterBase(parent) {}
     void Bind(const Services& value);

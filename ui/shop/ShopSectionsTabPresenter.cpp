@@ -162,7 +162,7 @@ bool ShopSectionsTabPresenter::OnPurchaseFailed(const PurchaseFailedEventArgs& a
     else if (args.Indeterminate)
     {
         services.logger.Warn("IAP purchase unconfirmed; the reconcile sweep will settle it (product=" + id + ")");
-        services.toast.Show(PENDING_TOAST, ToastType::Info);
+        services.toasts.Show(PENDING_TOAST, ToastType::Info);
     }
     else if (wasValidating)
     {
@@ -174,7 +174,7 @@ bool ShopSectionsTabPresenter::OnPurchaseFailed(const PurchaseFailedEventArgs& a
     {
         services.logger.Info(QStringLiteral("IAP store purchase failed/canceled (product=%1, userCancelled=%2)")
                                  .arg(id, TrueOrFalse(args.UserCancelled)));
-        services.toast.Show(args.UserCancelled ? STORE_CANCELED_TOAST : STORE_FAIL_TOAST, ToastType::Error);
+        services.toasts.Show(args.UserCancelled ? STORE_CANCELED_TOAST : STORE_FAIL_TOAST, ToastType::Error);
     }
     return true;
 }
@@ -204,11 +204,11 @@ void ShopSectionsTabPresenter::OnPurchaseSucceeded(const PurchaseSucceededEventA
                                                              : QString();
     const qint64 amount = args.GrantedAmount > 0 ? args.GrantedAmount : product ? product->TotalReward() : 0;
     const bool isShown = amount > 0 && !currency.isEmpty();
-    const BalanceHold hold = isShown ? services.currencyGain.BeginHold(currency) : BalanceHold();
+    const BalanceHold hold = isShown ? services.gains.BeginHold(currency) : BalanceHold();
     if (!isAwaited)
         Forget(services.facts.RefreshAsync(delivered));
     if (isShown)
-        services.currencyGain.Play(currency, amount, SectionsView().FindProduct(args.ProductId));
+        services.gains.Play(currency, amount, SectionsView().FindProduct(args.ProductId));
 }
 
 void ShopSectionsTabPresenter::ShowInfoPopup(const QString& title, const QString& body, bool blur)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "flows/paying/PurchaseFailures.h"
+#include "foundation/screens/Everyday.h"
 #include "ui/shop/RedrawLoop.h"
 #include "ui/shop/ShopSectionsTabView.h"
 
@@ -18,19 +19,13 @@ public:
     static inline const QString SUCCESS_BODY = QStringLiteral("خرید موفقیت آمیز بود");
     static inline const QString OK_LABEL = QStringLiteral("باشه");
 
-    struct Services
+    struct Services : Everyday
     {
-        IRestLogger& logger;
         ShopService& shop;
-        ILoadingService& loading;
-        PopupFlow& popups;
         WalletService& wallet;
         FreshFacts& facts;
         const PurchaseAffordability& affordability;
-        ICurrencyGainEffect& currencyGain;
-        IToastService& toast;
-        IAudioService& audio;
-        const SoundCatalog& sounds;
+        ICurrencyGainEffect& gains;
         ShopProductPurchaser& purchaser;
         IAnalyticsReporter& reporter;
         IInAppPurchaseSystem* iap; // Both are null where nothing can be bought for money.

@@ -138,7 +138,7 @@ void SquadTabPresenter::React(SwapOutcome outcome)
     if (outcome == SwapOutcome::Ignored)
         return;
     if (outcome == SwapOutcome::Rejected)
-        return ShowError(services.toast, GameServerError::Client(editor.LastRejectionKey()));
+        return ShowError(services.toasts, GameServerError::Client(editor.LastRejectionKey()));
     TryRenderLineup();
     if (outcome == SwapOutcome::SwappedWithBench)
         TryRenderBench();
@@ -187,7 +187,7 @@ Task<bool> SquadTabPresenter::SaveWorkingLineupAsync(CancellationToken token)
             co_return false;
         if (!squad.IsSuccess())
         {
-            ShowError(services.toast, squad.Error());
+            ShowError(services.toasts, squad.Error());
             co_return false;
         }
         Reconcile();
@@ -212,7 +212,7 @@ Task<bool> SquadTabPresenter::SaveWorkingLineupAsync(CancellationToken token)
         co_return reply.IsSuccess();
     if (!reply.IsSuccess())
     {
-        ShowError(services.toast, reply.Error());
+        ShowError(services.toasts, reply.Error());
         // The formation may have been accepted, or only the answer was lost.
         Reconcile();
         co_return !isDirty;
@@ -513,7 +513,7 @@ Task<> SquadTabPresenter::RefreshRecommendationAsync(CancellationToken token)
     if (reply.IsSuccess())
         co_return;
     if (reply.Error().Key == QStringLiteral("userclub.formation_not_set"))
-        ShowError(services.toast, reply.Error());
+        ShowError(services.toasts, reply.Error());
     else
         services.logger.Error("Failed to load lineup recommendation " + KeyAndMessage(reply.Error()));
 }
@@ -601,7 +601,7 @@ Task<bool> SquadTabPresenter::HandleCaptainChangedAsync(int cardId)
     if (!reply.IsSuccess())
     {
         services.logger.Error("Failed to set captain " + KeyAndMessage(reply.Error()));
-        ShowError(services.toast, reply.Error());
+        ShowError(services.toasts, reply.Error());
     }
     if (!token.IsCancelled())
         reply.IsSuccess() ? TakeServerLineup() : Reconcile();
@@ -622,15 +622,15 @@ Task<std::optional<int>> SquadTabPresenter::HandleSellRequestedAsync(int cardId)
     if (!reply.IsSuccess())
     {
         services.logger.Error("[SquadTab] sell failed " + KeyAndMessage(reply.Error()));
-        ShowError(services.toast, reply.Error());
+        ShowError(services.toasts, reply.Error());
         if (!token.IsCancelled())
             Reconcile();
         co_return std::nullopt;
     }
     if (!token.IsCancelled())
         TakeServerLineup();
-    services.resourceReporter.ReportSource(CurrencyKey::Money, reply.Value().TotalPayout, QStringLiteral("card_sell"),
-                                           QStringLiteral("single"));
+    services.resources.ReportSource(CurrencyKey::Money, reply.Value().TotalPayout, QStringLiteral("card_sell"),
+                                    QStringLiteral("single"));
     co_return reply.Value().TotalPayout;
 }
 

@@ -4,12 +4,8 @@
 #include "engine/preferences/IPreferences.h"
 #include "engine/tasks/Busy.h"
 #include "flows/lineup/LineupOptimizer.h"
-#include "foundation/audio/IAudioService.h"
-#include "foundation/audio/SoundCatalog.h"
-#include "foundation/popups/loading/LoadingService.h"
-#include "foundation/popups/toast/ToastService.h"
-#include "foundation/screens/PageFlow.h"
-#include "foundation/screens/PopupFlow.h"
+#include "flows/paying/Paying.h"
+#include "foundation/screens/Everyday.h"
 #include "services/experiments/Experiments.h"
 #include "services/lineup/LineupEditor.h"
 #include "services/lineup/RecoveryCountdownFormatter.h"
@@ -27,32 +23,22 @@ class SquadTabPresenter : public Presenter<SquadTabView, SquadTabDataModel>,
 public:
     static constexpr const char* DISPLAY_MODE_KEY = "squad.display_mode";
 
-    struct Services
+    struct Services : Everyday, Paying
     {
         ClubService& clubs;
         SquadSnapshotService& snapshots;
-        ILoadingService& loading;
         FormationService& formations;
         LineupService& lineup;
         OwnedCardService& ownedCards;
         BannerAssetService& banners;
-        IRestLogger& logger;
-        IToastService& toast;
-        PopupFlow& popups;
-        PageFlow& pages;
         NavigationGuardRegistry& navigationGuards;
         WalletService& wallet;
-        PaidCalls& paid;
-        ICurrencyResourceEventReporter& resourceReporter;
-        IAudioService& audio;
-        const SoundCatalog& sounds;
         const CardDetailPopupFactory& cardDetails;
         CardCapReader& cap;
         IPlayerConditionApi& conditions;
         ConditionConfigReader& conditionConfig;
         EnergyStaminaExperiment& energyStamina;
         LineupOptimizer& optimizer;
-        PurchaseAffordability& affordability;
         IPreferences& preferences;
     };
     explicit SquadTabPresenter(Services services) : services(services) {}

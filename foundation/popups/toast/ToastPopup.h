@@ -1,20 +1,13 @@
 #pragma once
 
 #include "engine/elements/TextElement.h"
+#include "foundation/popups/toast/IToastService.h"
 #include "foundation/screens/PopupViewBase.h"
 #include "foundation/screens/PresenterBase.h"
 
 #include <QQmlListProperty>
 
 #include <optional>
-
-enum class ToastType
-{
-    Info = 0,
-    Success = 1,
-    Warning = 2,
-    Error = 3,
-};
 
 class ToastPopupDataModel : public DataModelBase
 {

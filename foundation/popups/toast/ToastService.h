@@ -3,19 +3,9 @@
 #include "engine/log/IRestLogger.h"
 #include "foundation/audio/IAudioService.h"
 #include "foundation/audio/SoundCatalog.h"
+#include "foundation/popups/toast/IToastService.h"
 #include "foundation/popups/toast/ToastPopup.h"
 #include "foundation/screens/UIFactory.h"
-
-#include <optional>
-
-/// Short messages over everything. A new one takes the place of the old.
-class IToastService
-{
-public:
-    virtual ~IToastService() = default;
-    /// Without a duration: as long as its kind usually stays.
-    virtual void Show(const QString& message, ToastType type, std::optional<double> duration = {}) = 0;
-};
 
 class ToastService : public IToastService
 {

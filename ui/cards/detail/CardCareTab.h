@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/popups/loading/LoadingService.h"
+#include "foundation/popups/loading/ILoadingService.h"
 #include "server/payments/PaidCalls.h"
 #include "services/cards/PlayerCondition.h"
 #include "ui/cards/detail/CardAdvert.h"

@@ -68,7 +68,7 @@ Task<> PlayerCardDetailContractTabPresenter::LoadAsync(CancellationToken token)
     {
         overlay.Dispose();
         services.logger.Warn("[ContractTab] GetCondition failed: " + state.Error().Key);
-        ShowError(services.toast, state.Error());
+        ShowError(services.toasts, state.Error());
         if (!condition)
             Missing.Raise();
         co_return;
@@ -156,7 +156,7 @@ void PlayerCardDetailContractTabPresenter::HandleRenewClicked()
         return SetSteps(steps + 1);
     services.logger.Info(
         QStringLiteral("[ContractTab] Renew blocked: would exceed cap (remaining=%1, max=%2)").arg(matches).arg(most));
-    services.toast.Show(CONTRACT_CAP_MESSAGE, ToastType::Error);
+    services.toasts.Show(CONTRACT_CAP_MESSAGE, ToastType::Error);
 }
 
 Task<> PlayerCardDetailContractTabPresenter::SpendAsync()
@@ -211,7 +211,7 @@ Task<> PlayerCardDetailContractTabPresenter::RenewAsync(Showing began, Condition
     if (!reply.IsSuccess())
     {
         if (!wasDoneBefore)
-            ShowError(services.toast, reply.Error());
+            ShowError(services.toasts, reply.Error());
         else if (!began.Active.IsCancelled())
             co_await LoadAsync(began.Active);
         co_return;
@@ -233,8 +233,8 @@ Task<> PlayerCardDetailContractTabPresenter::SellAsync()
     if (!began.Card->IsSellable)
     {
         services.logger.Info(QStringLiteral("[ContractTab] Sell blocked: player is in the starting XI"));
-        ShowError(services.toast, GameServerError::Client(QStringLiteral("owned_cards.cannot_sell_squadded"),
-                                                          QStringLiteral("cannot sell a squadded player")));
+        ShowError(services.toasts, GameServerError::Client(QStringLiteral("owned_cards.cannot_sell_squadded"),
+                                                           QStringLiteral("cannot sell a squadded player")));
         co_return;
     }
     if (!began.Card->OnSellRequestedAsync)

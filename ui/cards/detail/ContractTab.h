@@ -1,15 +1,10 @@
 #pragma once
 
 #include "engine/tasks/Busy.h"
-#include "flows/paying/ICurrencyGainEffect.h"
-#include "flows/paying/IInsufficientCurrencyPrompt.h"
-#include "foundation/audio/IAudioService.h"
-#include "foundation/audio/SoundCatalog.h"
-#include "foundation/popups/toast/ToastService.h"
-#include "foundation/screens/PopupFlow.h"
+#include "flows/paying/Paying.h"
+#include "foundation/screens/Everyday.h"
 #include "services/cards/CardTiers.h"
 #include "services/cards/Progression.h"
-#include "services/economy/Affordability.h"
 #include "ui/cards/detail/CardCareTab.h"
 #include "ui/cards/detail/ContractTabView.h"
 
@@ -21,25 +16,15 @@ public:
     /// The player sees his money fly before the popup goes.
     static constexpr double CLOSE_AFTER_SALE_SECONDS = 0.7;
 
-    struct Services
+    struct Services : Everyday, Paying
     {
         IPlayerConditionApi& conditions;
         IProgressionApi& progressions;
         const ConditionConfigReader& rules;
         const CardSellPricing& pricing;
         const CurrencyCatalog& currencies;
-        const PurchaseAffordability& affordability;
-        IInsufficientCurrencyPrompt& shortfall;
         WalletService& wallet;
-        PaidCalls& paid;
-        ICurrencyGainEffect& gains;
         RewardedAdWatcher& adverts;
-        PopupFlow& popups;
-        ILoadingService& loading;
-        IToastService& toast;
-        IAudioService& audio;
-        const SoundCatalog& sounds;
-        IRestLogger& logger;
     };
     PlayerCardDetailContractTabPresenter(PresenterBase& popup, PlayerCardDetailContractTabView& view,
                                          Services services);

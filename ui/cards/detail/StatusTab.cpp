@@ -55,7 +55,7 @@ Task<> PlayerCardDetailStatusTabPresenter::LoadAsync(CancellationToken token)
     else
     {
         services.logger.Warn("[StatusTab] GetCondition failed: " + reply.Error().Key);
-        ShowError(services.toast, reply.Error());
+        ShowError(services.toasts, reply.Error());
         if (!state)
             Missing.Raise();
     }
@@ -255,7 +255,7 @@ Task<> PlayerCardDetailStatusTabPresenter::RecoverAsync(Showing began, Condition
             PlayRecovery(*before, wanted);
     }
     else if (!wasDoneBefore)
-        ShowError(services.toast, reply.Error()); // What was put together stays, for another try.
+        ShowError(services.toasts, reply.Error()); // What was put together stays, for another try.
     else if (!began.Active.IsCancelled())
         co_await LoadAsync(began.Active);
 }

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "engine/tasks/Busy.h"
-#include "flows/paying/IInsufficientCurrencyPrompt.h"
-#include "foundation/popups/toast/ToastService.h"
-#include "services/economy/Affordability.h"
+#include "flows/paying/Paying.h"
+#include "foundation/popups/toast/IToastService.h"
 #include "services/experiments/Experiments.h"
 #include "ui/cards/detail/CardCareTab.h"
 #include "ui/cards/detail/StatusTabView.h"
@@ -15,19 +14,16 @@ class PlayerCardDetailStatusTabPresenter : public CardCareTab
 public:
     static constexpr int VERY_TIRED_PERCENT = 15;
 
-    struct Services
+    struct Services : Paying
     {
         IPlayerConditionApi& conditions;
         const ConditionConfigReader& rules;
         EnergyStaminaExperiment& energyStamina;
         const CurrencyCatalog& currencies;
-        const PurchaseAffordability& affordability;
-        IInsufficientCurrencyPrompt& shortfall;
         WalletService& wallet;
-        PaidCalls& paid;
         RewardedAdWatcher& adverts;
         ILoadingService& loading;
-        IToastService& toast;
+        IToastService& toasts;
         IRestLogger& logger;
     };
     PlayerCardDetailStatusTabPresenter(PresenterBase& popup, PlayerCardDetailStatusTabView& view, Services services);

@@ -214,7 +214,7 @@ void PlayerCardDetailUpgradeTabPresenter::Grow(Popup& card, const ProgressionSta
 Task<> PlayerCardDetailUpgradeTabPresenter::ReportAsync(GameServerError error)
 {
     if (error.Key == QStringLiteral("economy.insufficient_funds"))
-        ShowError(services.toast, error);
+        ShowError(services.toasts, error);
     else
         co_await ShowErrorDialogAsync(error);
 }

@@ -1,15 +1,11 @@
 #pragma once
 
 #include "engine/tasks/Busy.h"
-#include "flows/paying/IInsufficientCurrencyPrompt.h"
+#include "flows/paying/Paying.h"
 #include "foundation/audio/SoundServices.h"
-#include "foundation/popups/loading/LoadingService.h"
-#include "foundation/popups/toast/ToastService.h"
-#include "foundation/screens/PopupFlow.h"
-#include "services/analytics/RevenueReporters.h"
+#include "foundation/screens/Everyday.h"
 #include "services/cards/BannerAssets.h"
 #include "services/cards/Progression.h"
-#include "services/economy/Affordability.h"
 #include "simulation/positions/PositionAffinityCalculator.h"
 #include "ui/cards/detail/CelebrationAnimator.h"
 #include "ui/cards/detail/PlayerCardDetailTab.h"
@@ -22,23 +18,13 @@ public:
     static constexpr int ADD_XP_SMALL = 10; // in tokens
     static constexpr int ADD_XP_LARGE = 50;
 
-    struct Services
+    struct Services : Everyday, Paying
     {
         IProgressionApi& progressions;
         const BannerAssetService& banners;
         const PositionAffinityCalculator& affinity;
-        const PurchaseAffordability& affordability;
-        IInsufficientCurrencyPrompt& shortfall;
         WalletService& wallet;
-        PaidCalls& paid;
-        PopupFlow& popups;
-        ILoadingService& loading;
-        IToastService& toast;
         ErrorSoundPlayer& errorSound;
-        IAudioService& audio;
-        const SoundCatalog& sounds;
-        ICurrencyResourceEventReporter& resources;
-        IRestLogger& logger;
     };
     PlayerCardDetailUpgradeTabPresenter(PresenterBase& popup, PlayerCardDetailUpgradeTabView& view,
                                         IPlayerCardDetailCelebrationAnimator& celebration, Services services);

@@ -165,7 +165,7 @@ void SellPlayersPagePresenter::HandleSelectionToggled(int instanceId)
         if (isOwnedCountLoaded && left < services.cap.MinOwnedCards())
         {
             const auto refusal = GameServerError::Client(QStringLiteral("owned_cards.min_reached"));
-            services.toast.Show(ErrorCatalog::ToMessage(refusal), ToastType::Error);
+            services.toasts.Show(ErrorCatalog::ToMessage(refusal), ToastType::Error);
             return;
         }
         selectedPrices[instanceId] = PriceOf(*card);
@@ -244,12 +244,12 @@ Task<> SellPlayersPagePresenter::SellAsync(CancellationToken open)
     if (!reply.IsSuccess())
     {
         services.logger.Error("[SellPlayers] sell failed (key=" + reply.Error().Key + ")");
-        ShowError(services.toast, reply.Error());
+        ShowError(services.toasts, reply.Error());
         isSelling = false;
         co_return;
     }
     const SellCardsResponse& sale = reply.Value();
-    services.analytics.ReportSource(CurrencyKey::Money, sale.TotalPayout, QStringLiteral("card_sell"),
+    services.resources.ReportSource(CurrencyKey::Money, sale.TotalPayout, QStringLiteral("card_sell"),
                                     QStringLiteral("bulk"));
     co_await turn->RefreshAsync();
     open.ThrowIfCancelled();

@@ -1,14 +1,10 @@
 #pragma once
 
 #include "doors/SellPlayers.h"
-#include "flows/paying/ICurrencyGainEffect.h"
+#include "flows/paying/Paying.h"
 #include "foundation/header/HeaderState.h"
-#include "foundation/popups/loading/LoadingService.h"
-#include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/BackKey.h"
-#include "foundation/screens/PageFlow.h"
-#include "foundation/screens/PopupFlow.h"
-#include "services/analytics/RevenueReporters.h"
+#include "foundation/screens/Everyday.h"
 #include "services/cards/CardTiers.h"
 #include "services/cards/OutOfSquad.h"
 #include "services/cards/OwnedCards.h"
@@ -25,7 +21,7 @@ public:
     static constexpr int PAGE_SIZE = 20;
     static constexpr int CellsPerFrame = 5;
 
-    struct Services
+    struct Services : Everyday, Paying
     {
         OutOfSquadService& outOfSquad;
         OwnedCardService& ownedCards;
@@ -33,19 +29,9 @@ public:
         const CardCapReader& cap;
         const BannerAssetService& banners;
         const PositionAffinityCalculator& affinity;
-        PaidCalls& paid;
         const CurrencyCatalog& currencies;
         ICurrencyVisibility& header;
-        ICurrencyGainEffect& gains;
-        ICurrencyResourceEventReporter& analytics;
-        ILoadingService& loading;
-        IToastService& toast;
-        PageFlow& pages;
-        PopupFlow& popups;
         BackKey& backKey;
-        IAudioService& audio;
-        const SoundCatalog& sounds;
-        IRestLogger& logger;
     };
     explicit SellPlayersPagePresenter(Services services) : services(services) {}
     ~SellPlayersPagePresenter() override;

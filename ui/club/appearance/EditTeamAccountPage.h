@@ -2,11 +2,8 @@
 
 #include "foundation/audio/SoundServices.h"
 #include "foundation/device/Platform.h"
-#include "foundation/popups/loading/LoadingService.h"
-#include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/BackKey.h"
-#include "foundation/screens/PageFlow.h"
-#include "foundation/screens/PopupFlow.h"
+#include "foundation/screens/Everyday.h"
 #include "foundation/widgets/TabSwitcherStyle.h"
 #include "services/club/ClubService.h"
 #include "services/club/KitService.h"
@@ -111,21 +108,16 @@ public:
     static inline const QString ERROR_CONFIRM = QStringLiteral("باشه");
     static constexpr int CELLS_PER_FRAME = 5;
 
-    struct Services
+    struct Services : Everyday
     {
         GameStateMain& gameState;
         KitService& kits;
         LogoService& logos;
         TrophyService& trophies;
         ClubService& clubs;
-        ILoadingService& loading;
-        PageFlow& pages;
-        PopupFlow& popups;
         BackKey& backKey;
         IPlatform& platform;
-        IToastService& toasts;
         ErrorSoundPlayer& errorSound;
-        IRestLogger& logger;
     };
     explicit EditTeamAccountPagePresenter(Services services) : services(services) {}
 

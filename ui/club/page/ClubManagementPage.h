@@ -4,10 +4,8 @@
 #include "engine/tasks/Busy.h"
 #include "flows/account/ClubPhone.h"
 #include "foundation/device/Platform.h"
-#include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/BackKey.h"
-#include "foundation/screens/PageFlow.h"
-#include "foundation/screens/PopupFlow.h"
+#include "foundation/screens/Everyday.h"
 #include "server/accounts/PhoneNumber.h"
 #include "services/cards/BannerAssets.h"
 #include "services/club/KitService.h"
@@ -99,7 +97,7 @@ public:
     static inline const QString USER_ID_COPIED_MESSAGE = QStringLiteral("شناسه کاربری کپی شد");
     static constexpr std::size_t BEST_PLAYERS_COUNT = 4;
 
-    struct Services
+    struct Services : Everyday
     {
         GameStateMain& gameState;
         KitService& kits;
@@ -111,12 +109,8 @@ public:
         const BannerAssetService& bannerAssets;
         const PhoneNumberParser& phoneNumbers;
         IClubPhoneLinker& phoneLinker;
-        PageFlow& pages;
-        PopupFlow& popups;
         BackKey& backKey;
         IPlatform& platform;
-        IToastService& toasts;
-        IRestLogger& logger;
     };
     explicit ClubManagementPagePresenter(Services services) : services(services) {}
 

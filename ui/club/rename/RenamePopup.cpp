@@ -96,8 +96,7 @@ Task<> RenamePopupPresenter::RenameAsync(CancellationToken token)
     if (!services.affordability.CanAfford(CurrencyKey::Money, *price))
     {
         services.logger.Info(QStringLiteral("[Rename] blocked: insufficient money (cost=%1)").arg(*price));
-        const bool isCovered =
-            co_await services.insufficientCurrency.ResolveAsync(CurrencyKey::Money, *price, [this] { Hide(); });
+        const bool isCovered = co_await services.shortfall.ResolveAsync(CurrencyKey::Money, *price, [this] { Hide(); });
         if (!isCovered || token.IsCancelled())
         {
             isRenaming = false;

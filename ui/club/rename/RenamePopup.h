@@ -2,15 +2,14 @@
 
 #include "engine/elements/InputElements.h"
 #include "engine/elements/TextElement.h"
-#include "flows/paying/IInsufficientCurrencyPrompt.h"
+#include "flows/paying/Paying.h"
 #include "foundation/images/ImageLoadHandle.h"
-#include "foundation/popups/loading/LoadingService.h"
+#include "foundation/popups/loading/ILoadingService.h"
 #include "foundation/screens/PopupViewBase.h"
+#include "foundation/screens/PresenterBase.h"
 #include "server/config/ConfigService.h"
 #include "server/profile/PlayerProfileApi.h"
-#include "services/analytics/RevenueReporters.h"
 #include "services/club/LogoService.h"
-#include "services/economy/Affordability.h"
 
 class RenamePopupDataModel : public DataModelBase
 {
@@ -55,18 +54,14 @@ public:
     static constexpr int SHORTEST_NAME = 3; // in UTF-16 units, as the server counts
     static constexpr int LONGEST_NAME = 20;
 
-    struct Services
+    struct Services : Paying
     {
         GameStateMain& gameState;
         LogoService& logos;
         IPlayerProfileApi& profiles;
-        PaidCalls& paid;
         ILoadingService& loading;
         ConfigService& config;
-        PurchaseAffordability& affordability;
         ICurrencySource& wallet;
-        IInsufficientCurrencyPrompt& insufficientCurrency;
-        ICurrencyResourceEventReporter& resources;
         IRestLogger& logger;
     };
     explicit RenamePopupPresenter(Services services)

@@ -21,7 +21,7 @@ void LeaguePagePresenter::OnOpen()
     whileOpen += GetView().backButton->Clicked.Subscribe([this] { ShowMenu(); });
     whileOpen += services.backKey.Pressed.Subscribe([this] {
         // Whoever has paid should see his league.
-        if (!services.popupFlow.TryCloseActive() && !joining)
+        if (!services.popups.TryCloseActive() && !joining)
             ShowMenu();
     });
     Forget(FetchAsync(UntilClosed()));
@@ -114,7 +114,7 @@ Task<bool> LeaguePagePresenter::CanPayAsync(qint64 fee)
 {
     if (fee < 1 || CanAfford(fee))
         return Done(true);
-    return services.insufficientCurrency.ResolveAsync(CurrencyKey::Money, fee);
+    return services.shortfall.ResolveAsync(CurrencyKey::Money, fee);
 }
 
 Task<> LeaguePagePresenter::JoinAsync(LeagueEligibility league, CancellationToken token)
@@ -148,5 +148,5 @@ Task<> LeaguePagePresenter::JoinAsync(LeagueEligibility league, CancellationToke
 
 void LeaguePagePresenter::ShowMenu()
 {
-    Forget(services.pageFlow.ShowAsync(std::make_shared<MainMenuPageDataModel>(MainMenuTab::Play)));
+    Forget(services.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>(MainMenuTab::Play)));
 }

@@ -1,14 +1,9 @@
 #pragma once
 
 #include "doors/LeaguePages.h"
-#include "flows/paying/IInsufficientCurrencyPrompt.h"
-#include "foundation/popups/loading/LoadingService.h"
-#include "foundation/popups/toast/ToastService.h"
+#include "flows/paying/Paying.h"
 #include "foundation/screens/BackKey.h"
-#include "foundation/screens/PageFlow.h"
-#include "foundation/screens/PopupFlow.h"
-#include "services/analytics/RevenueReporters.h"
-#include "services/economy/Affordability.h"
+#include "foundation/screens/Everyday.h"
 #include "services/league/LeagueService.h"
 #include "ui/league/choice/LeaguePageView.h"
 
@@ -16,20 +11,12 @@
 class LeaguePagePresenter : public Presenter<LeaguePageView, LeaguePageDataModel>, public IPrewarmable
 {
 public:
-    struct Services
+    struct Services : Everyday, Paying
     {
         LeagueService& leagues;
-        PageFlow& pageFlow;
-        PopupFlow& popupFlow;
         BackKey& backKey;
-        IToastService& toasts;
-        PurchaseAffordability& affordability;
-        IInsufficientCurrencyPrompt& insufficientCurrency;
         WalletService& wallet;
-        PaidCalls& paid;
         ICurrencyVisibility& currencies;
-        ILoadingService& loading;
-        ICurrencyResourceEventReporter& resources;
         CurrencyCatalog& catalog;
         LuckyBoxArt& luckyBoxes;
     };

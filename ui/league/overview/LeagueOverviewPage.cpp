@@ -24,12 +24,12 @@ void LeagueOverviewPagePresenter::OnOpen()
     whileOpen += view.backButton->Clicked.Subscribe([this] { HandleBack(); });
     whileOpen += view.continueButton->Clicked.Subscribe([this] { HandleContinue(); });
     whileOpen += view.prizeButton->Clicked.Subscribe(
-        [this] { Forget(services.popupFlow.ShowAsync(std::make_shared<LeaguePrizePopupDataModel>())); });
+        [this] { Forget(services.popups.ShowAsync(std::make_shared<LeaguePrizePopupDataModel>())); });
     whileOpen += view.leaveButton->Clicked.Subscribe([this] { Forget(LeaveAsync(UntilClosed())); });
     whileOpen += view.standingsTabButton->Clicked.Subscribe([this] { SelectTab(LeagueOverviewTab::Standings); });
     whileOpen += view.fixturesTabButton->Clicked.Subscribe([this] { SelectTab(LeagueOverviewTab::Fixtures); });
     whileOpen += services.backKey.Pressed.Subscribe([this] {
-        if (!services.popupFlow.TryCloseActive() && GetView().backButton->IsActive())
+        if (!services.popups.TryCloseActive() && GetView().backButton->IsActive())
             HandleBack();
     });
 
@@ -115,19 +115,19 @@ void LeagueOverviewPagePresenter::SelectTab(LeagueOverviewTab tab)
 
 void LeagueOverviewPagePresenter::HandleBack()
 {
-    Forget(services.pageFlow.ShowAsync(std::make_shared<MainMenuPageDataModel>()));
+    Forget(services.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>()));
 }
 
 void LeagueOverviewPagePresenter::HandleContinue()
 {
-    Forget(services.pageFlow.ShowAsync(std::make_shared<LeagueResultPageDataModel>()));
+    Forget(services.pages.ShowAsync(std::make_shared<LeagueResultPageDataModel>()));
 }
 
 Task<> LeagueOverviewPagePresenter::LeaveAsync(CancellationToken token)
 {
     if (leaving)
         co_return;
-    const bool wantsToLeave = co_await WarnAsync(services.popupFlow, LEAVE, LEAVE_QUESTION, LEAVE, STAY);
+    const bool wantsToLeave = co_await WarnAsync(services.popups, LEAVE, LEAVE_QUESTION, LEAVE, STAY);
     token.ThrowIfCancelled();
     if (!wantsToLeave || leaving)
         co_return;

@@ -1,10 +1,8 @@
 #pragma once
 
 #include "doors/LeaguePages.h"
-#include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/BackKey.h"
-#include "foundation/screens/PageFlow.h"
-#include "foundation/screens/PopupFlow.h"
+#include "foundation/screens/Everyday.h"
 #include "services/club/LogoService.h"
 #include "services/league/LeagueService.h"
 #include "ui/league/overview/LeagueOverviewPageView.h"
@@ -21,17 +19,13 @@ public:
                        "نمی‌شود.");
     static inline const QString STAY = QStringLiteral("بی‌خیال");
 
-    struct Services
+    struct Services : Everyday
     {
-        PageFlow& pageFlow;
-        PopupFlow& popupFlow;
         BackKey& backKey;
         LeagueService& leagues;
         FreshFacts& facts;
         ClubProfileState& clubProfile;
         LogoService& logos;
-        IToastService& toasts;
-        IRestLogger& logger;
     };
     explicit LeagueOverviewPagePresenter(const Services& services) : services(services) {}
 

@@ -170,5 +170,5 @@ Task<> LeagueResultPagePresenter::ClaimAsync(CancellationToken token)
     token.ThrowIfCancelled();
     effects.PlayGains(prize, [this](CurrencyKey key) { return GetView().TryGetCurrencyRewardRect(key); });
     claiming = false;
-    Forget(services.pageFlow.ShowAsync(std::make_shared<MainMenuPageDataModel>(MainMenuTab::Play)));
+    Forget(services.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>(MainMenuTab::Play)));
 }

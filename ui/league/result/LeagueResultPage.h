@@ -3,7 +3,7 @@
 #include "doors/LeaguePages.h"
 #include "engine/elements/ButtonElement.h"
 #include "flows/rewards/RewardEffects.h"
-#include "foundation/popups/toast/ToastService.h"
+#include "foundation/popups/toast/IToastService.h"
 #include "foundation/screens/PageFlow.h"
 #include "foundation/widgets/PersianRankOrdinal.h"
 #include "services/analytics/AnalyticsReporter.h"
@@ -75,7 +75,7 @@ public:
         LeagueService& leagues;
         PaidCalls& paid;
         RewardEffects& rewardEffects;
-        PageFlow& pageFlow;
+        PageFlow& pages;
         ICurrencyVisibility& currencies;
         IToastService& toasts;
         IRestLogger& logger;

@@ -21,7 +21,7 @@ void ClubTabPresenter::OnOpen()
         Forget(services.pages.ShowAsync(std::make_shared<ClubManagementPageDataModel>()));
     });
     whileOpen +=
-        view.ComingSoonClicked.Subscribe([this] { services.toast.Show(COMING_SOON_MESSAGE, ToastType::Info); });
+        view.ComingSoonClicked.Subscribe([this] { services.toasts.Show(COMING_SOON_MESSAGE, ToastType::Info); });
     remindThisVisit = services.phoneReminder.IsDueToday();
     services.phoneReminder.MarkSeenToday();
     services.profile.BindMobileNumber(

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/elements/ButtonElement.h"
-#include "foundation/popups/toast/ToastService.h"
+#include "foundation/popups/toast/IToastService.h"
 #include "foundation/screens/PageFlow.h"
 #include "server/state/GameState.h"
 #include "ui/mainmenu/ClubPhoneReminder.h"
@@ -65,7 +65,7 @@ public:
     {
         ClubProfileState& profile;
         PageFlow& pages;
-        IToastService& toast;
+        IToastService& toasts;
         IRestLogger& logger;
         ClubPhoneReminder& phoneReminder;
     };

@@ -2,12 +2,8 @@
 
 #include "doors/Match.h"
 #include "engine/tasks/Busy.h"
-#include "foundation/audio/IAudioService.h"
-#include "foundation/audio/SoundCatalog.h"
-#include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/BackKey.h"
-#include "foundation/screens/PageFlow.h"
-#include "foundation/screens/PopupFlow.h"
+#include "foundation/screens/Everyday.h"
 #include "server/state/GameState.h"
 #include "services/analytics/MatchAnalytics.h"
 #include "services/cards/BannerAssets.h"
@@ -50,20 +46,14 @@ public:
         Finished = 3,
     };
 
-    struct Services
+    struct Services : Everyday
     {
         MatchOrchestrator& orchestrator;
         MatchService& match;
-        PageFlow& pages;
-        PopupFlow& popups;
         const LeagueService& league;
-        IToastService& toasts;
-        IRestLogger& logger;
         BannerAssetService& banners;
         GameStateMain& gameState;
         MatchSetupFactory& setupFactory;
-        IAudioService& audio;
-        const SoundCatalog& sounds;
         GoalOverlayGate& goalOverlayGate;
         AutoSubstitutionPlanner& autoSubPlanner;
         MatchAnalytics& analytics;

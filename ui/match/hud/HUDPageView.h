@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/pool/Pool.h"
+#include "foundation/screens/PresenterBase.h"
 #include "foundation/screens/ViewBase.h"
 #include "simulation/data/MatchTime.h"
 #include "ui/match/hud/GoalCelebrationAnimator.h"

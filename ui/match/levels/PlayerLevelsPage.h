@@ -1,8 +1,6 @@
 #pragma once
 
-#include "foundation/audio/IAudioService.h"
-#include "foundation/audio/SoundCatalog.h"
-#include "foundation/screens/PageFlow.h"
+#include "foundation/screens/Everyday.h"
 #include "services/analytics/MatchAnalytics.h"
 #include "services/experiments/Experiments.h"
 #include "services/lineup/LineupService.h"
@@ -17,7 +15,7 @@
 class PlayerLevelsPagePresenter : public Presenter<PlayerLevelsPageView, PlayerLevelsPageDataModel>
 {
 public:
-    struct Services
+    struct Services : Everyday
     {
         MatchService& match;
         MatchOrchestrator& orchestrator;
@@ -26,12 +24,8 @@ public:
         IPlayerConditionApi& conditions;
         ConditionConfigReader& conditionConfig;
         LineupService& lineup;
-        PageFlow& pages;
-        IRestLogger& logger;
         MatchAnalytics& analytics;
         EnergyStaminaExperiment& energyStamina;
-        IAudioService& audio;
-        const SoundCatalog& sounds;
     };
     explicit PlayerLevelsPagePresenter(const Services& services) : services(services) {}
     ~PlayerLevelsPagePresenter() override { fetching.Cancel(); }

@@ -1,9 +1,7 @@
 #pragma once
 
 #include "flows/rewards/RewardEffects.h"
-#include "foundation/popups/loading/LoadingService.h"
-#include "foundation/popups/toast/ToastService.h"
-#include "foundation/screens/PageFlow.h"
+#include "foundation/screens/Everyday.h"
 #include "server/state/GameState.h"
 #include "services/analytics/MatchAnalytics.h"
 #include "services/match/MatchService.h"
@@ -24,24 +22,18 @@ public:
     static inline const QString MATCH_REWARD_SOURCE = QStringLiteral("match_reward");
     static inline const QString DAILY_REWARD_SOURCE = QStringLiteral("daily_match_reward");
 
-    struct Services
+    struct Services : Everyday
     {
         MatchOrchestrator& orchestrator;
-        PageFlow& pages;
         MatchService& match;
         LeagueService& leagues;
         ClubProfileState& club;
-        IRestLogger& logger;
-        IToastService& toasts;
-        ILoadingService& loading;
         MatchAnalytics& analytics;
         RewardEffects& rewardEffects;
         RewardBuckets& rewardBuckets;
         RewardItems& rewardItems;
         CurrencyCatalog& catalog;
         LuckyBoxArt& luckyBoxes;
-        IAudioService& audio;
-        const SoundCatalog& sounds;
     };
     explicit ResultPagePresenter(const Services& services) : services(services) {}
 

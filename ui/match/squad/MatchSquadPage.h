@@ -1,11 +1,7 @@
 #pragma once
 
-#include "foundation/audio/IAudioService.h"
-#include "foundation/audio/SoundCatalog.h"
-#include "foundation/popups/loading/LoadingService.h"
-#include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/BackKey.h"
-#include "foundation/screens/PopupFlow.h"
+#include "foundation/screens/Everyday.h"
 #include "services/analytics/MatchAnalytics.h"
 #include "services/lineup/LineupService.h"
 #include "services/match/MatchService.h"
@@ -23,7 +19,7 @@ public:
     static inline const QString FORCED_SUBSTITUTION_SUBTITLE =
         QStringLiteral("یکی از بازیکنان شما شدیدا مصدوم شده و باید تعویض شود");
 
-    struct Services
+    struct Services : Everyday
     {
         MatchService& match;
         IPlayerConditionApi& conditions;
@@ -32,14 +28,8 @@ public:
         FormationService& formations;
         LineupService& lineup;
         BannerAssetService& banners;
-        ILoadingService& loading;
-        IToastService& toasts;
-        PopupFlow& popups;
         BackKey& backKey;
-        IAudioService& audio;
-        const SoundCatalog& sounds;
         MatchAnalytics& analytics;
-        IRestLogger& logger;
     };
     explicit MatchSquadPagePresenter(const Services& services) : services(services) {}
 

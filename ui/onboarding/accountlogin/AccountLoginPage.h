@@ -4,7 +4,7 @@
 #include "engine/elements/InputElements.h"
 #include "engine/elements/TextElement.h"
 #include "engine/tasks/CompletionSource.h"
-#include "foundation/popups/loading/LoadingService.h"
+#include "foundation/popups/loading/ILoadingService.h"
 #include "foundation/screens/PresenterBase.h"
 #include "foundation/time/CountdownTimer.h"
 #include "server/accounts/RegistrationService.h"

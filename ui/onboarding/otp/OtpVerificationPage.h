@@ -3,7 +3,7 @@
 #include "doors/PhoneLogin.h"
 #include "engine/elements/TextElement.h"
 #include "engine/tasks/CompletionSource.h"
-#include "foundation/popups/loading/LoadingService.h"
+#include "foundation/popups/loading/ILoadingService.h"
 #include "foundation/screens/PresenterBase.h"
 #include "foundation/time/CountdownTimer.h"
 #include "server/accounts/RegistrationService.h"

@@ -1,6 +1,7 @@
 #include "ui/packs/info/PackInfoPopup.h"
 
 #include "foundation/images/AssetCategories.h"
+#include "foundation/screens/UIFactory.h"
 #include "server/errors/ShowError.h"
 
 const DeclaredScreen<PackInfoPopupPresenter> declared;
@@ -72,7 +73,7 @@ Task<> PackInfoPopupPresenter::LoadAsync(CancellationToken token)
     {
         services.logger.Error(
             QStringLiteral("[PackInfo] packs_get failed (code=%1, key=%2)").arg(code, reply.Error().Key));
-        ShowError(services.toast, reply.Error());
+        ShowError(services.toasts, reply.Error());
         Hide();
         co_return;
     }

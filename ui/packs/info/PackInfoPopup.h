@@ -2,7 +2,7 @@
 
 #include "doors/PackPages.h"
 #include "engine/elements/ButtonElement.h"
-#include "foundation/popups/toast/ToastService.h"
+#include "foundation/popups/toast/IToastService.h"
 #include "foundation/screens/PopupViewBase.h"
 #include "services/shop/ShopService.h"
 #include "ui/common/FeaturedPlayersView.h"
@@ -35,7 +35,7 @@ public:
     {
         PacksService& packs;
         ShopService& shop;
-        IToastService& toast;
+        IToastService& toasts;
         IRestLogger& logger;
     };
     explicit PackInfoPopupPresenter(Services services) : services(services) {}

@@ -66,10 +66,10 @@ void PackPreviewPagePresenter::OnOpen()
         [=, this, &purchaser] { Forget(BuyAsync(purchaser.ClaimViaAdAsync(product, open), open)); });
     whileOpen += view.FreeClicked.Subscribe(
         [=, this, &purchaser] { Forget(BuyAsync(purchaser.ClaimFreeAsync(product, open), open)); });
-    whileOpen += view.BackClicked.Subscribe([this] { services.pageFlow.GoBack(); });
+    whileOpen += view.BackClicked.Subscribe([this] { services.pages.GoBack(); });
     whileOpen += services.backKey.Pressed.Subscribe([this] {
-        if (!services.popupFlow.TryCloseActive() && GetView().backButton->IsInteractable())
-            services.pageFlow.GoBack();
+        if (!services.popups.TryCloseActive() && GetView().backButton->IsInteractable())
+            services.pages.GoBack();
     });
     whileOpen += view.InfoClicked.Subscribe([this] { Forget(ShowInfoAsync()); });
     whileOpen += view.PackTapped.Subscribe([=, this] {
@@ -107,7 +107,7 @@ Task<> PackPreviewPagePresenter::BuyAsync(Task<PurchaseOutcome> purchase, Cancel
     if (!isDone)
         co_return;
     if (wanted->Action == ShopProduct::GRANT_BUNDLE_ACTION)
-        services.pageFlow.GoBack();
+        services.pages.GoBack();
     else
         co_await services.launcher.OpenAsync(wanted, token);
 }
@@ -119,7 +119,7 @@ Task<> PackPreviewPagePresenter::PrewarmPackOpeningAsync(CancellationToken token
                                                                           : PackOpeningPageDataModel::ADDRESS);
     try
     {
-        co_await services.pageFlow.PrewarmAsync(page, token);
+        co_await services.pages.PrewarmAsync(page, token);
     }
     catch (const Cancelled&)
     {
@@ -161,7 +161,7 @@ Task<> PackPreviewPagePresenter::OpenOwnedPackAsync(CancellationToken token)
         services.logger.Error("[PackPreview] owned pack open returned nothing (code=" + code + ")");
         SetUsable(true);
         if (!IsStillOwned(code))
-            services.pageFlow.GoBack(); // It was opened, but its card could not be shown.
+            services.pages.GoBack(); // It was opened, but its card could not be shown.
     }
     else if (std::dynamic_pointer_cast<PackWalkoutPageDataModel>(preparedPackOpen))
         co_await ShowPreparedPackAsync(token);
@@ -201,5 +201,5 @@ Task<> PackPreviewPagePresenter::ShowInfoAsync()
     const QString code = Model().IsOwned() ? Model().OwnedPack->PackCode : product->Code;
     const QString name = Model().IsOwned() ? Model().OwnedPack->TitleKey : product->TitleKey;
     services.logger.Info("[PackPreview] info requested (code=" + code + ")");
-    co_await services.popupFlow.ShowAsync(std::make_shared<PackInfoPopupDataModel>(code, name));
+    co_await services.popups.ShowAsync(std::make_shared<PackInfoPopupDataModel>(code, name));
 }

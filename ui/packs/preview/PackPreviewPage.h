@@ -4,6 +4,7 @@
 #include "flows/paying/ShopProductPurchaser.h"
 #include "foundation/header/HeaderState.h"
 #include "foundation/screens/BackKey.h"
+#include "foundation/screens/Everyday.h"
 #include "ui/packs/preview/PackPreviewPageView.h"
 
 /// Shows one pack: to be bought and opened at once, or an owned one to be opened.
@@ -15,13 +16,11 @@ public:
     /// How long an opened pack waits for its own picture: without it there is nothing to tear.
     static constexpr double PICTURE_PATIENCE_SECONDS = 3;
 
-    struct Services
+    struct Services : Everyday
     {
         ShopProductPurchaser& purchaser;
         ShopService& shop;
         const PacksService& packs;
-        PageFlow& pageFlow;
-        PopupFlow& popupFlow;
         BackKey& backKey;
         IPackOpeningLauncher& launcher;
         const PackOpeningSettings& opening;
@@ -29,10 +28,6 @@ public:
         const PurchaseAffordability& affordability;
         ICurrencySource& wallet;
         const ProductColorResolver& colors;
-        ILoadingService& loading;
-        IAudioService& audio;
-        const SoundCatalog& sounds;
-        IRestLogger& logger;
     };
     explicit PackPreviewPagePresenter(Services services)
         : services(services), prices(services.affordability, services.wallet)

@@ -113,7 +113,7 @@ void PackRevealPagePresenter::OnOpen()
     });
     whileOpen += view.ScreenTapped.Subscribe([this] { OnScreenTapped(); });
     whileOpen += services.backKey.Pressed.Subscribe([this] {
-        if (!services.popupFlow.TryCloseActive() && GetView().footer->isEnabled() && GetView().footer->IsActive())
+        if (!services.popups.TryCloseActive() && GetView().footer->isEnabled() && GetView().footer->IsActive())
             Forget(LeaveAsync());
     });
     Forget(services.audio.StopMusicAsync(MUSIC_FADE_OUT_SECONDS, UntilClosed()));
@@ -193,7 +193,7 @@ Task<> PackRevealPagePresenter::LeaveAsync()
         co_return;
     leaving = moving.Begin();
     const PresenterBase* menu =
-        co_await services.pageFlow.ShowAsync(std::make_shared<MainMenuPageDataModel>(MainMenuTab::Pack));
+        co_await services.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>(MainMenuTab::Pack));
     if (!menu)
         leaving.reset();
 }

@@ -8,6 +8,7 @@
 #include "foundation/images/ImageLoadHandle.h"
 #include "foundation/pool/Pool.h"
 #include "foundation/screens/BackKey.h"
+#include "foundation/screens/Everyday.h"
 #include "ui/common/BannerAssetView.h"
 #include "ui/common/SquadPositionElement.h"
 #include "ui/common/rewards/RewardRow.h"
@@ -91,19 +92,14 @@ private:
     Subscriptions clicks;
 };
 
-struct PackRevealServices
+struct PackRevealServices : Everyday
 {
     BannerAssetService& banners;
     const CurrencyCatalog& currencies;
-    PageFlow& pageFlow;
-    PopupFlow& popupFlow;
     BackKey& backKey;
     ShopProductPurchaser& purchaser;
     IPackOpeningLauncher& launcher;
     PacksService& packs;
-    IAudioService& audio;
-    const SoundCatalog& sounds;
-    IRestLogger& logger;
 };
 
 /// Leads from the pack's answer to the next pack, or back to the others. A page derives from it, names its `ADDRESS`,

@@ -4,7 +4,7 @@
 #include "engine/elements/ImageElement.h"
 #include "engine/elements/InputElements.h"
 #include "engine/elements/TextElement.h"
-#include "foundation/popups/toast/ToastService.h"
+#include "foundation/popups/toast/IToastService.h"
 #include "foundation/screens/PopupViewBase.h"
 #include "foundation/screens/PresenterBase.h"
 #include "services/feedback/FeedbackService.h"

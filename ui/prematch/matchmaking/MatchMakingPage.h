@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/screens/PageFlow.h"
+#include "foundation/screens/Everyday.h"
 #include "server/state/GameState.h"
 #include "services/analytics/MatchAnalytics.h"
 #include "services/club/LogoService.h"
@@ -73,17 +73,13 @@ public:
     static constexpr double MaxDurationSeconds = 8;
     static constexpr double MessageIntervalSeconds = 1.5;
 
-    struct Services
+    struct Services : Everyday
     {
         ConfigService& config;
-        PageFlow& pages;
-        IRestLogger& logger;
         ClubProfileState& club;
         LogoService& logos;
         MatchOrchestrator& orchestrator;
         MatchAnalytics& analytics;
-        IAudioService& audio;
-        const SoundCatalog& sounds;
         IRandom& random;
     };
     explicit MatchMakingPagePresenter(Services services) : services(services) {}

@@ -3,17 +3,10 @@
 #include "doors/NextMatch.h"
 #include "flows/lineup/LineupOptimizer.h"
 #include "flows/paying/CurrencyStoreNavigator.h"
-#include "flows/paying/IInsufficientCurrencyPrompt.h"
-#include "foundation/audio/IAudioService.h"
-#include "foundation/audio/SoundCatalog.h"
-#include "foundation/popups/loading/LoadingService.h"
-#include "foundation/popups/toast/ToastService.h"
+#include "flows/paying/Paying.h"
 #include "foundation/screens/BackKey.h"
-#include "foundation/screens/PageFlow.h"
-#include "foundation/screens/PopupFlow.h"
-#include "server/payments/PaidCalls.h"
+#include "foundation/screens/Everyday.h"
 #include "server/state/GameState.h"
-#include "services/economy/Affordability.h"
 #include "services/experiments/Experiments.h"
 #include "services/league/LeagueService.h"
 #include "services/match/MatchService.h"
@@ -29,7 +22,7 @@ public:
     static inline const QString KICKOFF_GATE_PREFIX = QStringLiteral("leagues.xi_has_");
     static inline const QString CURRENCY_TAP_ENTRY = QStringLiteral("CurrencyHeaderTap");
 
-    struct Services
+    struct Services : Everyday, Paying
     {
         IPreMatchApi& preMatch;
         MatchService& match;
@@ -41,26 +34,15 @@ public:
         SquadSnapshotService& squad;
         LogoService& logos;
         ClubProfileState& club;
-        PaidCalls& paid;
         WalletService& wallet;
-        PurchaseAffordability& affordability;
-        IInsufficientCurrencyPrompt& shortfall;
         CurrencyStoreNavigator& store;
-        ICurrencyResourceEventReporter& resources;
         EnergyStaminaExperiment& experiment;
         EnergyVisibility& energy;
-        PageFlow& pages;
-        PopupFlow& popups;
         UIFactory& screens;
         NavigationGuardRegistry& guards;
         BackKey& backKey;
         ICurrencyVisibility& currencies;
         IPanelVisitTracker& visits;
-        ILoadingService& loading;
-        IToastService& toasts;
-        IAudioService& audio;
-        const SoundCatalog& sounds;
-        IRestLogger& logger;
     };
     explicit NextMatchPagePresenter(Services services) : services(services) {}
 

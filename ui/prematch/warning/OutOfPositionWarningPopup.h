@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/screens/PopupViewBase.h"
+#include "foundation/screens/PresenterBase.h"
 #include "services/cards/BannerAssets.h"
 #include "ui/common/squad/SquadPlayerElement.h"
 

@@ -4,7 +4,7 @@
 #include "engine/elements/ButtonElement.h"
 #include "flows/rewards/DailyLoginClaims.h"
 #include "foundation/header/HeaderState.h"
-#include "foundation/popups/toast/ToastService.h"
+#include "foundation/popups/toast/IToastService.h"
 #include "foundation/screens/PopupViewBase.h"
 #include "ui/common/RetryOffer.h"
 #include "ui/common/rewards/RewardRow.h"

@@ -80,7 +80,7 @@ Task<> EnergyElementPresenter::ExecuteAdClaimAsync()
 void EnergyElementPresenter::Finish(const ShopProduct& product)
 {
     if (!product.RewardCurrency.isEmpty() && product.TotalReward() > 0)
-        services->currencyGain.Play(product.RewardCurrency, product.TotalReward(), this);
+        services->gains.Play(product.RewardCurrency, product.TotalReward(), this);
     popup.Close();
 }
 

@@ -41,7 +41,7 @@ public:
     struct Services
     {
         ShopProductPurchaser& purchaser;
-        ICurrencyGainEffect& currencyGain;
+        ICurrencyGainEffect& gains;
         const PurchaseAffordability& affordability;
     };
     /// What the popup around it does for it.

@@ -81,7 +81,7 @@ void MiniShopPopupPresenter::OnOpen()
             services.failures->TellBy([this](const PurchaseFailedEventArgs& args) { return TryTellFailure(args); });
         whileOpen += services.iap->PurchaseSucceeded().Subscribe([this](const PurchaseSucceededEventArgs& args) {
             if (feedback.OnSucceeded(args) == IapFeedbackKind::Succeeded)
-                services.toast.Show(SUCCESS_TOAST, ToastType::Success);
+                services.toasts.Show(SUCCESS_TOAST, ToastType::Success);
         });
     }
     GetView().ShowBalance(Coins(), Model().RequiredCoins);
@@ -124,14 +124,14 @@ bool MiniShopPopupPresenter::TryTellFailure(const PurchaseFailedEventArgs& args)
     switch (kind)
     {
     case IapFeedbackKind::Pending:
-        services.toast.Show(PENDING_TOAST, ToastType::Info);
+        services.toasts.Show(PENDING_TOAST, ToastType::Info);
         break;
     case IapFeedbackKind::Cancelled:
-        services.toast.Show(STORE_CANCELED_TOAST, ToastType::Error);
+        services.toasts.Show(STORE_CANCELED_TOAST, ToastType::Error);
         break;
     case IapFeedbackKind::ServerFailed:
     case IapFeedbackKind::Failed:
-        services.toast.Show(STORE_FAIL_TOAST, ToastType::Error);
+        services.toasts.Show(STORE_FAIL_TOAST, ToastType::Error);
         break;
     case IapFeedbackKind::None:
     case IapFeedbackKind::Succeeded:

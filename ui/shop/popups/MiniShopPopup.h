@@ -88,7 +88,7 @@ public:
         FreshFacts& facts;
         WalletService& wallet;
         IRestLogger& logger;
-        IToastService& toast;
+        IToastService& toasts;
         IAnalyticsReporter& reporter;
         IInAppPurchaseSystem* iap; // Both are null where nothing can be bought for money.
         PurchaseFailures* failures;

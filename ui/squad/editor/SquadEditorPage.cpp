@@ -301,7 +301,7 @@ Task<bool> SquadEditorPagePresenter::SaveAsync(CancellationToken token)
         const Result<SquadSnapshotPointer> squad = co_await services.snapshots.RefreshAsync({});
         if (!squad.IsSuccess())
         {
-            ShowError(services.toast, squad.Error());
+            ShowError(services.toasts, squad.Error());
             co_return false;
         }
     }
@@ -313,7 +313,7 @@ Task<bool> SquadEditorPagePresenter::SaveAsync(CancellationToken token)
     if (!reply.IsSuccess())
     {
         services.logger.Error("Failed to save squad " + KeyAndMessage(reply.Error()));
-        ShowError(services.toast, reply.Error());
+        ShowError(services.toasts, reply.Error());
         co_return false;
     }
     services.logger.Info(QStringLiteral("Squad saved from editor"));

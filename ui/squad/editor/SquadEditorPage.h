@@ -1,13 +1,8 @@
 #pragma once
 
 #include "engine/tasks/Busy.h"
-#include "foundation/audio/IAudioService.h"
-#include "foundation/audio/SoundCatalog.h"
-#include "foundation/popups/loading/LoadingService.h"
-#include "foundation/popups/toast/ToastService.h"
 #include "foundation/screens/BackKey.h"
-#include "foundation/screens/PageFlow.h"
-#include "foundation/screens/PopupFlow.h"
+#include "foundation/screens/Everyday.h"
 #include "services/cards/OutOfSquad.h"
 #include "services/club/SquadSnapshot.h"
 #include "services/formation/FormationService.h"
@@ -47,7 +42,7 @@ class SquadEditorPagePresenter : public Presenter<SquadEditorPageView, SquadEdit
 public:
     static constexpr int OOS_PAGE_SIZE = 20;
 
-    struct Services
+    struct Services : Everyday
     {
         ClubService& clubs;
         FormationService& formations;
@@ -56,15 +51,8 @@ public:
         OwnedCardService& ownedCards;
         SquadSnapshotService& snapshots;
         BannerAssetService& banners;
-        PopupFlow& popups;
-        PageFlow& pages;
         NavigationGuardRegistry& navigationGuards;
         BackKey& backKey;
-        IRestLogger& logger;
-        ILoadingService& loading;
-        IToastService& toast;
-        IAudioService& audio;
-        const SoundCatalog& sounds;
     };
     explicit SquadEditorPagePresenter(Services services) : services(services) {}
     ~SquadEditorPagePresenter() override { services.navigationGuards.Unregister(this); }
