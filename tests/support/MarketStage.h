@@ -60,7 +60,11 @@ public:
     FreshMarket fresh{wallet, shop, packs};
     InsufficientCurrencyPrompt prompt{world.popups, storeNavigator, affordability, catalog, rates,
                                       wallet,       fresh.paid,     witness,       witness, world.logger};
-    ShopProductPurchaser purchaser{{shop, fresh.paid, fresh.facts, affordability, watcher, witness, witness,
-                                    world.popups, world.logger, world.audio, world.sounds, witness, witness, prompt,
-                                    analytics, &appStore}};
+    ShopProductPurchaser purchaser{{world.With(witness, witness),
+                                    {fresh.paid, affordability, prompt, witness, witness},
+                                    shop,
+                                    fresh.facts,
+                                    watcher,
+                                    analytics,
+                                    &appStore}};
 };

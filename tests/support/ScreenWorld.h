@@ -2,8 +2,7 @@
 
 #include "engine/random/Random.h"
 #include "foundation/audio/AudioService.h"
-#include "foundation/screens/PageFlow.h"
-#include "foundation/screens/PopupFlow.h"
+#include "foundation/screens/Everyday.h"
 #include "foundation/screens/PopupViewBase.h"
 #include "tests/support/FakeLogger.h"
 
@@ -45,6 +44,12 @@ public:
     {
         pages.SetDefaultContainer(&pageLayer);
         popups.SetDefaultContainer(&popupLayer);
+    }
+
+    /// What most flows and screens take first.
+    Everyday With(IToastService& toasts, ILoadingService& loading)
+    {
+        return {logger, toasts, popups, pages, loading, audio, sounds};
     }
 
     FakeLogger logger; // What still waits says so when the frames end.

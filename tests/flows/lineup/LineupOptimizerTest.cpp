@@ -50,8 +50,12 @@ struct LineupOptimizerTest : testing::Test
     CurrencySpendGuard guard{wallet, catalog};
     PurchaseAffordability affordability{guard, catalog};
     Payments payments;
-    LineupOptimizer optimizer{{club.clubs, club.config.service, affordability, witness, payments.paid, witness, witness,
-                               witness, club.logger}};
+    LineupOptimizer optimizer{{{payments.paid, affordability, witness, witness, witness},
+                               club.clubs,
+                               club.config.service,
+                               witness,
+                               witness,
+                               club.logger}};
 };
 }
 

@@ -75,9 +75,13 @@ struct ShopProductPurchaserTest : testing::Test
     VideoAdRewardHandler handler{adverts, adverts, adverts.preferences};
     RewardedAdWatcher watcher{handler, witness, world.audio, world.sounds, world.logger};
     FreshMarket fresh{wallet, shop, packs};
-    ShopProductPurchaser purchaser{{shop, fresh.paid, fresh.facts, affordability, watcher, witness, witness,
-                                    world.popups, world.logger, world.audio, world.sounds, witness, witness, witness,
-                                    analytics, &iap}};
+    ShopProductPurchaser purchaser{{world.With(witness, witness),
+                                    {fresh.paid, affordability, witness, witness, witness},
+                                    shop,
+                                    fresh.facts,
+                                    watcher,
+                                    analytics,
+                                    &iap}};
 };
 using Kind = PurchaseResultKind;
 }

@@ -1,4 +1,5 @@
 #include "foundation/popups/confirm/ConfirmPopup.h"
+#include "foundation/popups/toast/ToastPopup.h"
 #include "services/league/LeagueApi.h"
 #include "tests/startup/journeys/Player.h"
 #include "ui/adverts/TestAdvert.h"

@@ -33,7 +33,7 @@ TEST_F(PackOpeningLauncherTest, TheFirstCardIsReadyWithItsPictures)
 
     const PackOpeningSettings settings(PackOpeningStyle::Walkout);
     PackOpeningLauncher walkout(
-        {packs, fresh.paid, playerCards, loading, witness, world.pages, warmup, capPrompt, settings, world.logger});
+        {world.With(witness, loading), packs, fresh.paid, playerCards, warmup, capPrompt, settings});
     const auto model = std::dynamic_pointer_cast<PackWalkoutPageDataModel>(Prepares(walkout));
     ASSERT_TRUE(model);
     EXPECT_EQ(model->PackImageUrl, ":/prizes/pack.svg") << "known before the pack has left the list";

@@ -175,5 +175,5 @@ public:
     BackKey backKey;
     std::vector<std::optional<MainMenuTab>> menuTabs;
     PackOpeningLauncher launcher{
-        {packs, fresh.paid, playerCards, loading, witness, world.pages, warmup, capPrompt, settings, world.logger}};
+        {world.With(witness, loading), packs, fresh.paid, playerCards, warmup, capPrompt, settings}};
 };
