@@ -10,7 +10,7 @@ void FlowsInstaller::InstallBindings(Container& container)
 {
     container.Single<LineupOptimizer>(&Wire<LineupOptimizer>);
     container.Single<DailyLoginClaims>(&Wire<DailyLoginClaims>);
-    container.Single<MaintenanceGate, IServerStatusApi, PopupFlow, IRandom, IRestLogger>();
+    container.Single<MaintenanceGate>(&Wire<MaintenanceGate>);
     container.Single<RewardEffects>(&Wire<RewardEffects>);
     container.Single<ShopProductPurchaser>(&Wire<ShopProductPurchaser>);
 }
