@@ -63,10 +63,10 @@ void SellPlayersPagePresenter::HandleBackPressed()
         services.pages.GoBack();
 }
 
-Task<> SellPlayersPagePresenter::FetchOwnedCountAsync(CancellationToken token)
+Task<> SellPlayersPagePresenter::FetchOwnedCountAsync(Until closed)
 {
-    const Result<std::vector<OwnedCardModel>> owned = co_await services.ownedCards.GetOwnedAsync(token);
-    if (token.IsCancelled() || !owned.IsSuccess())
+    const Result<std::vector<OwnedCardModel>> owned = co_await services.ownedCards.GetOwnedAsync(closed);
+    if (!owned.IsSuccess())
         co_return;
     ownedCount = int(owned.Value().size());
     isOwnedCountLoaded = true;

@@ -8,7 +8,6 @@
 #include "services/cards/CardTiers.h"
 #include "services/cards/OutOfSquadPages.h"
 #include "services/cards/OwnedCards.h"
-#include "services/economy/WalletService.h"
 #include "simulation/positions/PositionAffinityCalculator.h"
 #include "ui/cards/sell/SellPlayersPageView.h"
 
@@ -48,7 +47,7 @@ private:
     void HandleSellClicked();
     void HandleBackPressed();
 
-    Task<> FetchOwnedCountAsync(CancellationToken token);
+    Task<> FetchOwnedCountAsync(Until closed);
     /// The first page of the filter, in place of all that was there.
     void StartLoad();
     Task<> FetchPageAsync(bool showLoading);
