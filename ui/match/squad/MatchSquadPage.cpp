@@ -240,7 +240,9 @@ void MatchSquadPagePresenter::RenderBench()
     if (!CanRender())
         return;
     std::vector<SquadPlayerModel> players = BuildBenchPlayers();
-    std::erase_if(players, [this](const SquadPlayerModel& player) { return !MatchesCategory(player); });
+    std::erase_if(players, [this](const SquadPlayerModel& player) {
+        return !services.formations.PlaysIn(benchFilter, player.PreferredPositions);
+    });
     GetView().board->RenderBenchPlayers(players, services.banners);
 }
 
@@ -258,13 +260,6 @@ std::vector<SquadPlayerModel> MatchSquadPagePresenter::BuildBenchPlayers() const
     }
     const std::unordered_map<int, bool> substituted = BuildSubstitutionFlags();
     return services.lineup.BuildBench(offered, editor.WorkingCaptainId(), Facts(substituted));
-}
-
-bool MatchSquadPagePresenter::MatchesCategory(const SquadPlayerModel& player) const
-{
-    return std::ranges::any_of(player.PreferredPositions, [this](PositionCode code) {
-        return services.formations.GetPositionCategory(services.formations.Positions(), code) == benchFilter;
-    });
 }
 
 void MatchSquadPagePresenter::UpdateRemainingSubstitutions()

@@ -61,7 +61,6 @@ private:
     std::vector<SquadPlayerModel> BuildBenchPlayers() const;
     LineupFacts Facts(const std::unordered_map<int, bool>& substituted) const;
     std::unordered_map<int, bool> BuildSubstitutionFlags() const;
-    bool MatchesCategory(const SquadPlayerModel& player) const;
     void UpdateRemainingSubstitutions();
     Task<> RefreshConditionAndRenderAsync(CancellationToken token);
 
