@@ -24,8 +24,13 @@ if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
         CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime,locale
         CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1 ${CCACHE})
 endif()
-# Qt's tools write their files in an order of chance otherwise, and no compiled template is found in the cache again.
-set_property(GLOBAL PROPERTY RULE_LAUNCH_CUSTOM "${CMAKE_COMMAND} -E env QT_HASH_SEED=0")
+# Qt's tools write their files in an order of chance otherwise, and no compiled template is found in the cache again. The
+# order also follows where things lie in memory: worktrees share the cache when their paths are equally long.
+execute_process(COMMAND setarch -R true RESULT_VARIABLE moves ERROR_QUIET)
+if(moves EQUAL 0)
+    set(still "setarch -R ")
+endif()
+set_property(GLOBAL PROPERTY RULE_LAUNCH_CUSTOM "${still}${CMAKE_COMMAND} -E env QT_HASH_SEED=0")
 # CMake also names the header with its full path, by which ccache would tell one worktree from another.
 set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -Xclang -include-pch -Xclang <PCH_FILE>)
 # The header itself remembers where its parts stand, so each worktree makes its own; the compiler passes over the seed.

@@ -18,6 +18,10 @@ enum class Fact
     LuckyBoxes,
     League,
     Squad,
+    Conditions, // of the cards: stamina, injury, contract, level
+    Profile,    // the club's name, crest and kit
+    Quests,
+    Calendar, // the daily presents
 };
 using Facts = std::set<Fact>;
 
