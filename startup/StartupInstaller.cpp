@@ -1,5 +1,6 @@
 #include "startup/StartupInstaller.h"
 
+#include "engine/container/Wire.h"
 #include "engine/window/GameWindow.h"
 #include "flows/FlowsInstaller.h"
 #include "flows/assistant/AssistantService.h"
@@ -60,14 +61,14 @@ void StartupInstaller::InstallBindings(Container& container)
     GameStateInstaller::InstallBindings(container);
     GameServerInstaller::InstallBindings(container);
     ConnectivityInstaller::InstallBindings(container);
-    container.Single<ConnectivityGate, IConnectivityService, PopupFlow, IPlatform, IRestLogger>();
+    container.Single<ConnectivityGate>(&Wire<ConnectivityGate>);
     ServerStatusInstaller::InstallBindings(container);
     container.Single<NetworkErrorToaster, IToastService>().As<INetworkErrorNotifier>();
     // Debug lines are for tests: the game drops them.
     container.Single<EngineRestLogger>([](Container&) { return std::make_unique<EngineRestLogger>(LogLevel::Info); })
         .As<IRestLogger>();
     LoadingInstaller::InstallBindings(container);
-    container.Single<AppRestarter, ILoadingService, IGameHost, IRestLogger>();
+    container.Single<AppRestarter>(&Wire<AppRestarter>);
     ToastInstaller::InstallBindings(container);
     AssistantInstaller::InstallBindings(container);
     UIInstaller::InstallBindings(container);

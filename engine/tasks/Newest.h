@@ -13,6 +13,7 @@ public:
     bool IsLast(int number) const { return number == asked; }
     /// For facts: an older answer is better than none, and never replaces a newer one.
     bool Take(int number) { return std::exchange(taken, std::max(taken, number)) <= number; }
+    int Asked() const { return asked; }
     int Taken() const { return taken; }
 
 private:

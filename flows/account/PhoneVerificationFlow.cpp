@@ -1,9 +1,9 @@
 #include "flows/account/PhoneVerificationFlow.h"
 
 #include "doors/PhoneLogin.h"
+#include "engine/container/Wire.h"
 #include "engine/log/EnumName.h"
 #include "foundation/popups/confirm/Ask.h"
-#include "foundation/popups/confirm/ConfirmPopup.h"
 #include "server/errors/ErrorCatalog.h"
 
 Task<PhoneVerificationOutcome> PhoneVerificationFlow::RunAsync(PhoneVerificationRequest request)
@@ -155,11 +155,7 @@ Task<> PhoneVerificationFlow::ReportFailureAsync(QString step, GameServerError e
     if (error.IsNetwork()) // That one is told by the road itself.
         co_return;
     errorSound.Play();
-    co_await popups.ShowAsync(ConfirmPopupBuilder()
-                                  .SetTitle(FAILURE_TITLE)
-                                  .SetMessage(ErrorCatalog::ToMessage(error))
-                                  .AsInfo(FAILURE_CONFIRM, {})
-                                  .Build());
+    co_await TellAsync(popups, FAILURE_TITLE, ErrorCatalog::ToMessage(error), FAILURE_CONFIRM);
 }
 
 Task<PhoneVerificationOutcome> ClubPhoneLinker::LinkAsync()
@@ -188,10 +184,6 @@ Task<> ClubPhoneLinker::RefreshClubProfileAsync()
 
 void AuthUIInstaller::InstallBindings(Container& container)
 {
-    container.Single<PhoneVerificationFlow, PageFlow, PopupFlow, RegistrationService, OtpSessionStore, ILoadingService,
-                     ErrorSoundPlayer, IRestLogger>();
-    container
-        .Single<ClubPhoneLinker, PhoneVerificationFlow, IPlayerProfileApi, ClubProfileStateWriter, GameStateMain,
-                ILoadingService, AppRestarter, IRestLogger>()
-        .As<IClubPhoneLinker>();
+    container.Single<PhoneVerificationFlow>(&Wire<PhoneVerificationFlow>);
+    container.Single<ClubPhoneLinker>(&Wire<ClubPhoneLinker>).As<IClubPhoneLinker>();
 }

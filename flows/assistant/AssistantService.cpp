@@ -1,5 +1,6 @@
 #include "flows/assistant/AssistantService.h"
 
+#include "engine/container/Wire.h"
 #include "engine/log/EnumName.h"
 
 namespace {
@@ -43,9 +44,8 @@ HintQueue::HintQueue(const GetHintResponse& reply, const std::set<QString>& reti
             kept.push_back(*hint);
 }
 
-Task<> AssistantService::ShowForAsync(AssistantSurface surface, QQuickItem* container, CancellationToken token)
+Task<> AssistantService::ShowForAsync(AssistantSurface surface, QQuickItem* container, Until left)
 {
-    const CancellationToken alive = life.Token();
     const QPointer<QQuickItem> place = container;
     const AssistantSurfacePresentation* presentation = catalog.Resolve(surface);
     if (!presentation)
@@ -74,9 +74,7 @@ Task<> AssistantService::ShowForAsync(AssistantSurface surface, QQuickItem* cont
     }
 
     const bool hasPlaced = placed;
-    const Result<GetHintResponse> reply = co_await api.GetHint(KeyOf(surface), token);
-    if (alive.IsCancelled() || token.IsCancelled())
-        co_return;
+    const Result<GetHintResponse> reply = co_await api.GetHint(KeyOf(surface), left);
     if (!reply.IsSuccess())
     {
         logger.Warn("[Assistant] GetHint failed for " + EnumName(surface) + ": " + reply.Error().Key);
@@ -139,9 +137,8 @@ void AssistantService::Hide()
 
 Task<> AssistantService::DismissRemoteAsync(QString hintCode)
 {
-    const CancellationToken alive = life.Token();
     const Result<DismissHintResponse> reply = co_await api.DismissHint(hintCode, {});
-    if (!reply.IsSuccess() && !alive.IsCancelled())
+    if (!reply.IsSuccess())
         logger.Warn("[Assistant] DismissHint failed for " + hintCode + ": " + reply.Error().Key);
 }
 
@@ -150,6 +147,5 @@ void AssistantInstaller::InstallBindings(Container& container)
     container.Single<AssistantGameServerApi, RpcServices>().As<IAssistantApi>();
     container.Single<AssistantSurfaceCatalog>(
         [](Container&) { return std::make_unique<AssistantSurfaceCatalog>(AssistantSurfaceCatalog::Load()); });
-    container.Single<AssistantService, UIFactory, IAssistantApi, AssistantSurfaceCatalog, IRestLogger>()
-        .As<IAssistantService>();
+    container.Single<AssistantService>(&Wire<AssistantService>).As<IAssistantService>();
 }

@@ -44,7 +44,7 @@ class IAssistantService
 public:
     virtual ~IAssistantService() = default;
     /// Lets the coach say what there is to say on this screen. Call `Hide` when it is left.
-    virtual Task<> ShowForAsync(AssistantSurface surface, QQuickItem* container, CancellationToken token) = 0;
+    virtual Task<> ShowForAsync(AssistantSurface surface, QQuickItem* container, Until left) = 0;
     virtual void Hide() = 0;
 };
 
@@ -59,8 +59,10 @@ public:
     {
     }
     ~AssistantService() override { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
-    Task<> ShowForAsync(AssistantSurface surface, QQuickItem* container, CancellationToken token) override;
+    Task<> ShowForAsync(AssistantSurface surface, QQuickItem* container, Until left) override;
     void Hide() override;
 
 private:

@@ -10,7 +10,7 @@ Task<> ConnectivityGate::WaitForConnectionAsync(CancellationToken token)
     model->Body = GATE_BODY;
     model->OnExit = [this] { platform.Quit(); };
     model->OnRetryAsync = [this, token] { return RetryAsync(token); };
-    co_await popupFlow.ShowAsync(model);
+    co_await popups.ShowAsync(model);
     logger.Info(QStringLiteral("[ConnectivityGate] Gate dismissed — connection available."));
 }
 
@@ -18,7 +18,7 @@ Task<bool> ConnectivityGate::RetryAsync(CancellationToken token)
 {
     const bool isReachable = co_await connectivity.ProbeAsync(token);
     if (isReachable)
-        popupFlow.TryCloseActive();
+        popups.TryCloseActive();
     else
         logger.Info(QStringLiteral("[ConnectivityGate] Retry probe failed — gate stays up."));
     co_return isReachable;

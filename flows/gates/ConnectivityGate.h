@@ -11,8 +11,8 @@ public:
     static inline const QString GATE_TITLE = QStringLiteral("اتصال برقرار نیست");
     static inline const QString GATE_BODY = QStringLiteral("برای ادامه بازی به اینترنت نیاز است.");
 
-    ConnectivityGate(IConnectivityService& connectivity, PopupFlow& popupFlow, IPlatform& platform, IRestLogger& logger)
-        : connectivity(connectivity), popupFlow(popupFlow), platform(platform), logger(logger)
+    ConnectivityGate(IConnectivityService& connectivity, PopupFlow& popups, IPlatform& platform, IRestLogger& logger)
+        : connectivity(connectivity), popups(popups), platform(platform), logger(logger)
     {
     }
     ~ConnectivityGate() { life.Cancel(); }
@@ -25,7 +25,7 @@ private:
     Task<bool> RetryAsync(CancellationToken token);
 
     IConnectivityService& connectivity;
-    PopupFlow& popupFlow;
+    PopupFlow& popups;
     IPlatform& platform;
     IRestLogger& logger;
     CancellationSource life;

@@ -1,6 +1,7 @@
 #include "flows/lineup/LineupOptimizer.h"
 
 #include "engine/text/Isolate.h"
+#include "server/errors/KeyAndMessage.h"
 #include "server/errors/ShowError.h"
 
 qint64 LineupOptimizer::Price() const
@@ -32,7 +33,7 @@ Task<OptimizeOutcome> LineupOptimizer::OptimizeAsync(CancellationToken token)
     if (reply.IsSuccess())
         co_return Settle(reply.Value(), cost);
     const GameServerError& error = reply.Error();
-    services.logger.Error("[Optimize] failed (key=" + error.Key + ", msg=" + error.DebugMessage + ")");
+    services.logger.Error("[Optimize] failed " + KeyAndMessage(error));
     if (error.Key != INSUFFICIENT_FUNDS)
         ShowError(services.toasts, error);
     else if (!token.IsCancelled())

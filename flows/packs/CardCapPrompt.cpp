@@ -1,6 +1,7 @@
 #include "flows/packs/CardCapPrompt.h"
 
 #include "doors/SellPlayers.h"
+#include "engine/container/Wire.h"
 #include "foundation/popups/confirm/Ask.h"
 #include "foundation/text/TextUtility.h"
 
@@ -33,5 +34,5 @@ Task<bool> CardCapPrompt::ShowAsync()
 
 void CardCapPromptInstaller::InstallBindings(Container& container)
 {
-    container.Single<CardCapPrompt, PopupFlow, PageFlow, IRestLogger>().As<ICardCapPrompt>();
+    container.Single<CardCapPrompt>(&Wire<CardCapPrompt>).As<ICardCapPrompt>();
 }

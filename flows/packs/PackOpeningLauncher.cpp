@@ -110,7 +110,7 @@ Task<Result<DataModelPointer>> PackOpeningLauncher::DrawAsync(QString code, Shop
 
 Task<Result<DataModelPointer>> PackOpeningLauncher::ShowDuplicateAsync(DrawnCardModel item, QString code,
                                                                        ShopProductPointer product, QString packImage,
-                                                                       CancellationToken token)
+                                                                       Until unwanted)
 {
     using Model = Result<DataModelPointer>;
     if (!item.DupAmount || item.DupCurrency.isEmpty())
@@ -122,16 +122,15 @@ Task<Result<DataModelPointer>> PackOpeningLauncher::ShowDuplicateAsync(DrawnCard
     const CurrencyKey currency = DuplicateCurrency(item.DupCurrency);
     if (!services.settings.IsWalkout())
         co_return Model::Ok(std::make_shared<PackOpeningPageDataModel>(currency, *item.DupAmount, product, code));
-    co_await services.assetWarmup.WarmAsync(token, {{packImage, AssetCategories::ShopProducts}});
-    token.ThrowIfCancelled();
+    co_await services.assetWarmup.WarmAsync(unwanted, {{packImage, AssetCategories::ShopProducts}});
     co_return Model::Ok(
         std::make_shared<PackWalkoutPageDataModel>(currency, *item.DupAmount, product, code, packImage));
 }
 
 Task<Result<DataModelPointer>> PackOpeningLauncher::ShowCardAsync(int cardId, QString code, ShopProductPointer product,
-                                                                  QString packImage, CancellationToken token)
+                                                                  QString packImage, Until unwanted)
 {
-    const PlayerCardPointer card = co_await FetchCardAsync(cardId, token);
+    const PlayerCardPointer card = co_await FetchCardAsync(cardId, unwanted);
     // The reveal has no time to wait for a face.
     std::vector<AssetWarmupService::Picture> pictures{{card->PhotoUrl, AssetCategories::PlayerPhotos},
                                                       {card->FlagUrl, AssetCategories::CountryFlags},
@@ -141,8 +140,7 @@ Task<Result<DataModelPointer>> PackOpeningLauncher::ShowCardAsync(int cardId, QS
     pictures.emplace_back(isWalkout ? card->LeagueLogoUrl : card->LeagueWhiteLogoUrl, AssetCategories::LeagueLogos);
     if (isWalkout)
         pictures.emplace_back(packImage, AssetCategories::ShopProducts);
-    co_await services.assetWarmup.WarmAsync(token, pictures);
-    token.ThrowIfCancelled();
+    co_await services.assetWarmup.WarmAsync(unwanted, pictures);
     if (isWalkout)
         co_return Result<DataModelPointer>::Ok(
             std::make_shared<PackWalkoutPageDataModel>(card, product, code, packImage));
@@ -210,6 +208,5 @@ CurrencyKey PackOpeningLauncher::DuplicateCurrency(const QString& name)
 void PackOpeningInstaller::InstallBindings(Container& container)
 {
     container.Single<PackOpeningSettings>();
-    container.Single<PackOpeningLauncher>([](Container& c) { return Wire<PackOpeningLauncher>(c); })
-        .As<IPackOpeningLauncher>();
+    container.Single<PackOpeningLauncher>(&Wire<PackOpeningLauncher>).As<IPackOpeningLauncher>();
 }

@@ -86,9 +86,9 @@ private:
                                         CancellationToken token);
     Task<Result<DataModelPointer>> DrawAsync(QString code, ShopProductPointer product, CancellationToken token);
     Task<Result<DataModelPointer>> ShowCardAsync(int cardId, QString code, ShopProductPointer product,
-                                                 QString packImage, CancellationToken token);
+                                                 QString packImage, Until unwanted);
     Task<Result<DataModelPointer>> ShowDuplicateAsync(DrawnCardModel item, QString code, ShopProductPointer product,
-                                                      QString packImage, CancellationToken token);
+                                                      QString packImage, Until unwanted);
     Task<PlayerCardPointer> FetchCardAsync(int cardId, CancellationToken token);
     Task<> SellThenRetryAsync(QString code, ShopProductPointer product);
     QString PackImage(const QString& code, const ShopProductPointer& product) const;

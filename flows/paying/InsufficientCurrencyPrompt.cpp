@@ -1,8 +1,9 @@
 #include "flows/paying/InsufficientCurrencyPrompt.h"
 
 #include "doors/EconomyPopupModels.h"
+#include "engine/container/Wire.h"
 #include "engine/log/EnumName.h"
-#include "foundation/popups/confirm/ConfirmPopup.h"
+#include "foundation/popups/confirm/Ask.h"
 #include "foundation/text/TextUtility.h"
 #include "server/errors/ErrorCatalog.h"
 
@@ -21,14 +22,13 @@ Task<bool> InsufficientCurrencyPrompt::ResolveAsync(CurrencyKey key, qint64 requ
         }
     } end{resolving, life.Token()};
     resolving = true;
-    const bool isAffordable = co_await ResolveLoopAsync(key, required, std::move(onGoToShop));
-    co_return isAffordable;
+    co_return co_await ResolveLoopAsync(key, required, std::move(onGoToShop));
 }
 
 Task<bool> InsufficientCurrencyPrompt::ResolveLoopAsync(CurrencyKey key, qint64 required,
                                                         std::function<void()> onGoToShop)
 {
-    while (!affordability.CanAfford(key, required))
+    while (!services.affordability.CanAfford(key, required))
     {
         const std::optional<ConversionQuote> quote = QuoteFor(key, required);
         if (!quote)
@@ -39,15 +39,15 @@ Task<bool> InsufficientCurrencyPrompt::ResolveLoopAsync(CurrencyKey key, qint64 
         const bool pays = co_await OfferAsync(*quote);
         if (!pays)
             co_return false;
-        if (affordability.CanAfford(key, required))
+        if (services.affordability.CanAfford(key, required))
             co_return true;
         // He agreed to a price: when the balance has changed it meanwhile, he is asked again.
         const std::optional<ConversionQuote> now = QuoteFor(key, required);
         if (!now || now->CoinCost != quote->CoinCost)
             continue;
-        if (!affordability.CanAfford(CurrencyKey::Coin, now->CoinCost))
+        if (!services.affordability.CanAfford(CurrencyKey::Coin, now->CoinCost))
         {
-            co_await popups.ShowAsync(MiniShopPopupBuilder().SetRequiredCoins(now->CoinCost).Build());
+            co_await services.popups.ShowAsync(MiniShopPopupBuilder().SetRequiredCoins(now->CoinCost).Build());
             continue;
         }
         const Result<> converted = co_await ConvertAsync(*now);
@@ -56,7 +56,7 @@ Task<bool> InsufficientCurrencyPrompt::ResolveLoopAsync(CurrencyKey key, qint64 
         if (converted.Error().Key == "economy.insufficient_funds")
             continue; // The balances have come anew, and with them another price.
         if (!converted.Error().IsNetwork())
-            toast.Show(ErrorCatalog::ToMessage(converted.Error()), ToastType::Error);
+            services.toasts.Show(ErrorCatalog::ToMessage(converted.Error()), ToastType::Error);
         co_return false;
     }
     co_return true;
@@ -64,34 +64,34 @@ Task<bool> InsufficientCurrencyPrompt::ResolveLoopAsync(CurrencyKey key, qint64 
 
 std::optional<ConversionQuote> InsufficientCurrencyPrompt::QuoteFor(CurrencyKey key, qint64 required)
 {
-    const CurrencyDefinition* definition = catalog.TryGet(key);
-    const CurrencyAmount* balance = definition ? wallet.Current()->TryGet(definition->Key) : nullptr;
-    return rates.TryQuote(key, required - (balance ? balance->Value : 0));
+    const CurrencyDefinition* definition = services.catalog.TryGet(key);
+    const CurrencyAmount* balance = definition ? services.wallet.Current()->TryGet(definition->Key) : nullptr;
+    return services.rates.TryQuote(key, required - (balance ? balance->Value : 0));
 }
 
 Task<bool> InsufficientCurrencyPrompt::OfferAsync(ConversionQuote quote)
 {
-    const CurrencyDefinition* definition = catalog.TryGet(quote.Currency);
+    const CurrencyDefinition* definition = services.catalog.TryGet(quote.Currency);
     const auto pays = std::make_shared<bool>(false);
     const DataModelPointer offer = InsufficientBalancePopupBuilder()
                                        .SetQuote(quote)
                                        .SetCurrencyIcon(definition ? definition->Icon : QString())
                                        .OnPay([pays] { *pays = true; })
                                        .Build();
-    co_await popups.ShowAsync(offer);
-    logger.Info(QStringLiteral("[InsufficientCurrency] %1 short %2, quoted %3 coin (pay=%4).")
-                    .arg(EnumName(quote.Currency), QString::number(quote.Shortfall), QString::number(quote.CoinCost),
-                         TrueOrFalse(*pays)));
+    co_await services.popups.ShowAsync(offer);
+    services.logger.Info(QStringLiteral("[InsufficientCurrency] %1 short %2, quoted %3 coin (pay=%4).")
+                             .arg(EnumName(quote.Currency), QString::number(quote.Shortfall),
+                                  QString::number(quote.CoinCost), TrueOrFalse(*pays)));
     co_return *pays;
 }
 
 Task<Result<>> InsufficientCurrencyPrompt::ConvertAsync(ConversionQuote quote)
 {
-    const std::optional<PaymentTurn> turn = paid.TryBegin({Fact::Wallet});
+    const std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet});
     if (!turn)
         co_return Result<>::Fail({});
-    const LoadingHandle overlay = co_await loading.ShowAsync();
-    const Result<> converted = co_await wallet.ConvertAsync(std::move(quote), {});
+    const LoadingHandle overlay = co_await services.loading.ShowAsync();
+    const Result<> converted = co_await services.wallet.ConvertAsync(std::move(quote), {});
     if (!converted.Error().IsNetwork())
         co_await turn->RefreshAsync();
     co_return converted;
@@ -99,39 +99,28 @@ Task<Result<>> InsufficientCurrencyPrompt::ConvertAsync(ConversionQuote quote)
 
 Task<> InsufficientCurrencyPrompt::ShowAsync(CurrencyKey key, std::function<void()> onGoToShop)
 {
-    const QString message = ErrorCatalog::ToMessage(affordability.InsufficientError(key));
-    const CurrencyDefinition* definition = catalog.TryGet(key);
-    const bool isReachable = definition && storeNavigator.HasDestination(definition->Key);
-    logger.Info(QStringLiteral("[InsufficientCurrency] Blocked on %1 (store reachable=%2).")
-                    .arg(EnumName(key), TrueOrFalse(isReachable)));
+    const QString message = ErrorCatalog::ToMessage(services.affordability.InsufficientError(key));
+    const CurrencyDefinition* definition = services.catalog.TryGet(key);
+    const bool isReachable = definition && services.store.HasDestination(definition->Key);
+    services.logger.Info(QStringLiteral("[InsufficientCurrency] Blocked on %1 (store reachable=%2).")
+                             .arg(EnumName(key), TrueOrFalse(isReachable)));
     if (!isReachable)
     {
-        const DataModelPointer notice =
-            ConfirmPopupBuilder().SetTitle(TITLE).SetMessage(message).AsInfo(OK_LABEL, {}).Build();
-        co_await popups.ShowAsync(notice);
+        co_await TellAsync(services.popups, TITLE, message, OK_LABEL);
         co_return;
     }
-    const auto goes = std::make_shared<bool>(false);
-    const DataModelPointer question = ConfirmPopupBuilder()
-                                          .SetTitle(TITLE)
-                                          .SetMessage(message + '\n' + QUESTION)
-                                          .AsYesNo(YES_LABEL, [goes] { *goes = true; }, NO_LABEL, {})
-                                          .Build();
-    co_await popups.ShowAsync(question);
-    logger.Info(QStringLiteral("[InsufficientCurrency] %1 prompt closed (goToShop=%2).")
-                    .arg(EnumName(key), TrueOrFalse(*goes)));
-    if (!*goes)
+    const bool goes = co_await AskAsync(services.popups, TITLE, message + '\n' + QUESTION, YES_LABEL, NO_LABEL);
+    services.logger.Info(
+        QStringLiteral("[InsufficientCurrency] %1 prompt closed (goToShop=%2).").arg(EnumName(key), TrueOrFalse(goes)));
+    if (!goes)
         co_return;
     if (onGoToShop)
         onGoToShop();
-    co_await storeNavigator.GoToAsync(definition->Key, QStringLiteral("InsufficientBalanceRedirect"));
+    co_await services.store.GoToAsync(definition->Key, QStringLiteral("InsufficientBalanceRedirect"));
 }
 
 void CurrencyNavigationInstaller::InstallBindings(Container& container)
 {
-    container.Single<CurrencyStoreNavigator, PageFlow, PopupFlow, MainMenuNavigator, IRestLogger>();
-    container
-        .Single<InsufficientCurrencyPrompt, PopupFlow, CurrencyStoreNavigator, PurchaseAffordability, CurrencyCatalog,
-                CurrencyConversionRates, WalletService, PaidCalls, IToastService, ILoadingService, IRestLogger>()
-        .As<IInsufficientCurrencyPrompt>();
+    container.Single<CurrencyStoreNavigator>(&Wire<CurrencyStoreNavigator>);
+    container.Single<InsufficientCurrencyPrompt>(&Wire<InsufficientCurrencyPrompt>).As<IInsufficientCurrencyPrompt>();
 }

@@ -2,8 +2,7 @@
 
 #include "flows/paying/CurrencyStoreNavigator.h"
 #include "flows/paying/IInsufficientCurrencyPrompt.h"
-#include "foundation/popups/loading/ILoadingService.h"
-#include "foundation/popups/toast/IToastService.h"
+#include "foundation/screens/Everyday.h"
 #include "services/economy/Affordability.h"
 
 /// Turns a shortfall into a way forward. What coins can buy is offered for coins, and coins for money when they are
@@ -17,22 +16,16 @@ public:
     static inline const QString NO_LABEL = QStringLiteral("بی‌خیال");
     static inline const QString OK_LABEL = QStringLiteral("باشه");
 
-    InsufficientCurrencyPrompt(PopupFlow& popups, CurrencyStoreNavigator& storeNavigator,
-                               PurchaseAffordability& affordability, CurrencyCatalog& catalog,
-                               CurrencyConversionRates& rates, WalletService& wallet, PaidCalls& paid,
-                               IToastService& toast, ILoadingService& loading, IRestLogger& logger)
-        : popups(popups),
-          storeNavigator(storeNavigator),
-          affordability(affordability),
-          catalog(catalog),
-          rates(rates),
-          wallet(wallet),
-          paid(paid),
-          toast(toast),
-          loading(loading),
-          logger(logger)
+    struct Services : Everyday
     {
-    }
+        CurrencyStoreNavigator& store;
+        PurchaseAffordability& affordability;
+        const CurrencyCatalog& catalog;
+        CurrencyConversionRates& rates;
+        WalletService& wallet;
+        PaidCalls& paid;
+    };
+    explicit InsufficientCurrencyPrompt(Services services) : services(services) {}
     ~InsufficientCurrencyPrompt() override { life.Cancel(); }
     /// Its tasks end with it.
     CancellationToken Life() const { return life.Token(); }
@@ -47,16 +40,7 @@ private:
     Task<Result<>> ConvertAsync(ConversionQuote quote);
     std::optional<ConversionQuote> QuoteFor(CurrencyKey key, qint64 required);
 
-    PopupFlow& popups;
-    CurrencyStoreNavigator& storeNavigator;
-    PurchaseAffordability& affordability;
-    CurrencyCatalog& catalog;
-    CurrencyConversionRates& rates;
-    WalletService& wallet;
-    PaidCalls& paid;
-    IToastService& toast;
-    ILoadingService& loading;
-    IRestLogger& logger;
+    Services services;
     bool resolving = false;
     CancellationSource life;
 };

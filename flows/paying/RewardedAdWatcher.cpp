@@ -59,7 +59,5 @@ Task<bool> RewardedAdWatcher::WatchAsync(const AdUnitType& unit, CancellationTok
         if (!isEarned)
             outcome.TryComplete(false);
     });
-    const Task<bool> decided = outcome.Task();
-    const bool isGranted = co_await decided;
-    co_return isGranted;
+    co_return co_await outcome.Task();
 }

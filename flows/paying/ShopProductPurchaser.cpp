@@ -2,7 +2,7 @@
 
 #include "engine/log/EnumName.h"
 #include "engine/tasks/Combine.h"
-#include "foundation/popups/confirm/ConfirmPopup.h"
+#include "foundation/popups/confirm/Ask.h"
 #include "foundation/text/TextUtility.h"
 #include "server/errors/ErrorCatalog.h"
 
@@ -161,17 +161,10 @@ Task<PurchaseOutcome> ShopProductPurchaser::TakeAsync(QString what, ShopProductP
 
 Task<bool> ShopProductPurchaser::ConfirmCoinPurchaseAsync(ShopProductPointer product, QString contextLabel)
 {
-    // Closing the question without an answer is a no.
-    const auto isConfirmed = std::make_shared<bool>(false);
-    const DataModelPointer question =
-        ConfirmPopupBuilder()
-            .SetTitle(QStringLiteral("تایید خرید"))
-            .SetMessage(QStringLiteral("آیا از خرید %1 %2 مطمئن هستی ؟")
-                            .arg(contextLabel, TextUtility::Escape(product->TitleKey)))
-            .AsYesNo(QStringLiteral("تایید"), [isConfirmed] { *isConfirmed = true; }, QStringLiteral("انصراف"), {})
-            .Build();
-    co_await services.popups.ShowAsync(question);
-    co_return *isConfirmed;
+    const QString question =
+        QStringLiteral("آیا از خرید %1 %2 مطمئن هستی ؟").arg(contextLabel, TextUtility::Escape(product->TitleKey));
+    return AskAsync(services.popups, QStringLiteral("تایید خرید"), question, QStringLiteral("تایید"),
+                    QStringLiteral("انصراف"));
 }
 
 Task<PurchaseOutcome> ShopProductPurchaser::BuyWithMoneyCoreAsync(ShopProductPointer product, CancellationToken token)

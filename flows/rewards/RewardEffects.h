@@ -54,9 +54,7 @@ public:
     Task<Claim<Reply>> ClaimAsync(Task<Result<Reply>> claim, std::function<Bucket(const Reply&)> rewardOf,
                                   QString itemType, QString itemId)
     {
-        const CancellationToken alive = life.Token();
         const Result<Reply> reply = co_await claim;
-        alive.ThrowIfCancelled();
         if (!reply.IsSuccess())
             co_return Claim<Reply>{reply, Done()};
         const Bucket reward = rewardOf(reply.Value());

@@ -1,6 +1,7 @@
 #include "services/ads/AdvertisementInstaller.h"
 
 #include "engine/assets/AssetCatalog.h"
+#include "engine/container/Wire.h"
 #include "engine/log/EngineLog.h"
 #include "services/ads/AdInitializerBehaviour.h"
 #include "services/ads/AdRevenue.h"
@@ -9,12 +10,12 @@
 
 void AdvertisementInstaller::InstallBindings(Container& container)
 {
-    container.Single<LocalDirectAdsNetwork, ITestAdvertScreen>().As<IDirectAdsNetwork>();
-    container.Single<LocalMediatedAdsNetwork, ITestAdvertScreen>().As<IMediatedAdsNetwork>();
-    container.Single<AndroidVideoAdFactory, IDirectAdsNetwork, IMediatedAdsNetwork>().As<IVideoAdFactory>();
-    container.Single<AdInitializerFactory, IDirectAdsNetwork, IMediatedAdsNetwork>().As<IAdInitializerFactory>();
-    container.Single<AdInitializationSystem, IAdInitializerFactory>().As<IAdInitializationSystem>();
-    container.Single<VideoAdListFactory, IVideoAdFactory>().As<IVideoAdListFactory>();
+    container.Single<LocalDirectAdsNetwork>(&Wire<LocalDirectAdsNetwork>).As<IDirectAdsNetwork>();
+    container.Single<LocalMediatedAdsNetwork>(&Wire<LocalMediatedAdsNetwork>).As<IMediatedAdsNetwork>();
+    container.Single<AndroidVideoAdFactory>(&Wire<AndroidVideoAdFactory>).As<IVideoAdFactory>();
+    container.Single<AdInitializerFactory>(&Wire<AdInitializerFactory>).As<IAdInitializerFactory>();
+    container.Single<AdInitializationSystem>(&Wire<AdInitializationSystem>).As<IAdInitializationSystem>();
+    container.Single<VideoAdListFactory>(&Wire<VideoAdListFactory>).As<IVideoAdListFactory>();
     container.Single<VideoAdRetryLoadingStrategy>().As<IVideoAdLoadingStrategy>();
     container
         .Single<PreLoadBasedVideoAdSystem>([](Container& c) {
@@ -30,8 +31,8 @@ void AdvertisementInstaller::InstallBindings(Container& container)
 void AdsTransportInstaller::InstallBindings(Container& container)
 {
     container.Single<AdResultMapper>();
-    container.Single<GameServerAdConfigProvider, RpcServices, AdResultMapper>().As<IAdConfigProvider>();
-    container.Single<GameServerVideoAdRewardService, RpcServices, AdResultMapper>().As<IVideoAdRewardService>();
+    container.Single<GameServerAdConfigProvider>(&Wire<GameServerAdConfigProvider>).As<IAdConfigProvider>();
+    container.Single<GameServerVideoAdRewardService>(&Wire<GameServerVideoAdRewardService>).As<IVideoAdRewardService>();
     container.Single<AdEcpmConfig>([](Container&) -> std::unique_ptr<AdEcpmConfig> {
         const std::optional<Json> data = AssetCatalog::LoadData(QStringLiteral("AdEcpmConfig"));
         return data ? std::make_unique<AdEcpmConfig>(data->get<AdEcpmConfig>()) : nullptr;

@@ -1,5 +1,7 @@
 #include "services/analytics/AnalyticsEventsService.h"
 
+#include "engine/container/Wire.h"
+
 void to_json(Json& json, const ClientEventInput& event)
 {
     Json payload = Json::object();
@@ -83,5 +85,5 @@ Task<> AnalyticsEventsService::FlushRegularly(CancellationToken token)
 void AnalyticsEventsInstaller::InstallBindings(Container& container)
 {
     container.Single<AnalyticsEventsGameServerApi, RpcServices>().As<IAnalyticsEventsApi>();
-    container.Single<AnalyticsEventsService, IAnalyticsEventsApi, IRestLogger>();
+    container.Single<AnalyticsEventsService>(&Wire<AnalyticsEventsService>);
 }

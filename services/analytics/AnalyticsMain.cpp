@@ -1,5 +1,6 @@
 #include "services/analytics/AnalyticsMain.h"
 
+#include "engine/container/Wire.h"
 #include "engine/log/EngineLog.h"
 #include "services/analytics/AnalyticsEventsService.h"
 #include "services/analytics/AnalyticsTransports.h"
@@ -109,9 +110,9 @@ void AnalyticsInstaller::InstallBindings(Container& container, AnalyticsSettings
                               c.Get<AnalyticsEventsService>()},
             c.Get<IPreferences>(), c.Get<IRestLogger>(), c.Get<IStartupProgressReader>(), c.Get<PanelVisitTracker>());
     });
-    container.Single<GameMetricsPurchaseRevenueReporter, IGameMetricsClient, IRestLogger>();
-    container.Single<AppCloudPurchaseRevenueReporter, IAppCloudClient, IRestLogger>();
-    container.Single<AppStatsPurchaseRevenueReporter, IAppStatsClient, IRestLogger>();
+    container.Single<GameMetricsPurchaseRevenueReporter>(&Wire<GameMetricsPurchaseRevenueReporter>);
+    container.Single<AppCloudPurchaseRevenueReporter>(&Wire<AppCloudPurchaseRevenueReporter>);
+    container.Single<AppStatsPurchaseRevenueReporter>(&Wire<AppStatsPurchaseRevenueReporter>);
     container
         .Single<MultiPurchaseRevenueReporter>([](Container& c) {
             return std::make_unique<MultiPurchaseRevenueReporter>(
@@ -121,8 +122,8 @@ void AnalyticsInstaller::InstallBindings(Container& container, AnalyticsSettings
                                                        &c.Get<AppStatsPurchaseRevenueReporter>()});
         })
         .As<IPurchaseRevenueReporter>();
-    container.Single<AppStatsAdRevenueReporter, IAppStatsClient, IRestLogger>().As<IAdRevenueReporter>();
-    container.Single<AnalyticsReporter, AnalyticsMain, IPurchaseRevenueReporter, IAdRevenueReporter>();
-    container.Single<MatchAnalytics, IAnalyticsReporter, LeagueService>();
-    container.Single<PanelTimeAnalytics, IAnalyticsReporter, PanelVisitTracker>();
+    container.Single<AppStatsAdRevenueReporter>(&Wire<AppStatsAdRevenueReporter>).As<IAdRevenueReporter>();
+    container.Single<AnalyticsReporter>(&Wire<AnalyticsReporter>);
+    container.Single<MatchAnalytics>(&Wire<MatchAnalytics>);
+    container.Single<PanelTimeAnalytics>(&Wire<PanelTimeAnalytics>);
 }

@@ -1,5 +1,6 @@
 #include "services/assets/AssetPrefetchInstaller.h"
 
+#include "engine/container/Wire.h"
 #include "foundation/device/GameFolder.h"
 #include "services/assets/AssetPrefetchService.h"
 #include "services/assets/AssetWarmupService.h"
@@ -14,5 +15,5 @@ void AssetPrefetchInstaller::InstallBindings(Container& container)
             c.Get<IAssetsApi>(), c.Get<BannerAssetService>(), c.Find<IProductPictures>(), c.Get<ConfigService>(),
             c.Get<TextureDownloader>(), c.Get<IPreferences>(), c.Get<IRestLogger>());
     });
-    container.Single<AssetWarmupService, TextureDownloader, IRestLogger>();
+    container.Single<AssetWarmupService>(&Wire<AssetWarmupService>);
 }

@@ -140,14 +140,12 @@ void AssetPrefetchService::StartBackgroundPrefetch(CancellationToken token)
     Forget(downloader.Images.SweepIfOverCapAsync());
 }
 
-Task<> AssetPrefetchService::BackgroundPrefetchAsync(CancellationToken token)
+Task<> AssetPrefetchService::BackgroundPrefetchAsync(Until stopped)
 {
-    const CancellationToken alive = life.Token();
     const QString bannerTier = QStringLiteral("banner background prefetch");
-    co_await Alone(bannerTier, PrefetchBannersAsync(bannerTier, token));
+    co_await Alone(bannerTier, PrefetchBannersAsync(bannerTier, stopped));
     const QString productTier = QStringLiteral("shop/pack background prefetch");
-    if (!token.IsCancelled() && !alive.IsCancelled())
-        co_await Alone(productTier, PrefetchShopProductsAsync(productTier, token));
+    co_await Alone(productTier, PrefetchShopProductsAsync(productTier, stopped));
 }
 
 Task<> AssetPrefetchService::PrefetchBannersAsync(QString tier, CancellationToken token)

@@ -61,7 +61,7 @@ private:
 
     Task<> PurgeLegacyBucketsAsync(CancellationToken token);
     Task<> EvictIfChangedAsync(QString category, qint64 revision, CancellationToken token);
-    Task<> BackgroundPrefetchAsync(CancellationToken token);
+    Task<> BackgroundPrefetchAsync(Until stopped);
     Task<> PrefetchBannersAsync(QString tier, CancellationToken token);
     Task<> PrefetchShopProductsAsync(QString tier, CancellationToken token);
     Task<> PlayerPhotoTrickleAsync(CancellationToken token);

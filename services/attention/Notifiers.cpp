@@ -1,5 +1,6 @@
 #include "services/attention/Notifiers.h"
 
+#include "engine/container/Wire.h"
 #include "engine/log/EnumName.h"
 #include "foundation/text/TextUtility.h"
 
@@ -136,8 +137,8 @@ void PackFooterNotifier::MarkSeen()
 
 void NotifiersInstaller::InstallBindings(Container& container)
 {
-    container.Single<NewPlayersNotifier, SquadSnapshotService, IRestLogger>();
-    container.Single<SquadUpgradesNotifier, SquadSnapshotService, IRestLogger>();
-    container.Single<StoreClaimNotifier, ShopService, IPreferences, IRestLogger>();
-    container.Single<PackFooterNotifier, ShopService, PacksService, IPreferences, IRestLogger>();
+    container.Single<NewPlayersNotifier>(&Wire<NewPlayersNotifier>);
+    container.Single<SquadUpgradesNotifier>(&Wire<SquadUpgradesNotifier>);
+    container.Single<StoreClaimNotifier>(&Wire<StoreClaimNotifier>);
+    container.Single<PackFooterNotifier>(&Wire<PackFooterNotifier>);
 }

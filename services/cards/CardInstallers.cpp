@@ -1,5 +1,6 @@
 #include "services/cards/CardInstallers.h"
 
+#include "engine/container/Wire.h"
 #include "services/cards/BannerAssets.h"
 #include "services/cards/CardCollections.h"
 #include "services/cards/CardTiers.h"
@@ -11,14 +12,14 @@
 
 void PlayerCardInstaller::InstallBindings(Container& container)
 {
-    container.Single<PlayerCardGameServerApi, RpcServices>().As<IPlayerCardApi>();
-    container.Single<PlayerCardService, IPlayerCardApi, IRestLogger>();
+    container.Single<PlayerCardGameServerApi>(&Wire<PlayerCardGameServerApi>).As<IPlayerCardApi>();
+    container.Single<PlayerCardService>(&Wire<PlayerCardService>);
 }
 
 void UniqueAttributeInstaller::InstallBindings(Container& container)
 {
     container.Single<UniqueAttributeApiDummy>().As<IUniqueAttributeApi>();
-    container.Single<UniqueAttributeService, IUniqueAttributeApi, IRestLogger>();
+    container.Single<UniqueAttributeService>(&Wire<UniqueAttributeService>);
 }
 
 void CollectionInstaller::InstallBindings(Container& container)
@@ -27,41 +28,41 @@ void CollectionInstaller::InstallBindings(Container& container)
         .Single<CollectionApiDummy>(
             [](Container& c) { return std::make_unique<CollectionApiDummy>(c.Get<GameServerEndpoint>().BaseUrl()); })
         .As<ICollectionApi>();
-    container.Single<CollectionService, ICollectionApi, IRestLogger>();
+    container.Single<CollectionService>(&Wire<CollectionService>);
 }
 
 void BannerAssetInstaller::InstallBindings(Container& container)
 {
-    container.Single<BannerAssetGameServerApi, RpcServices>().As<IBannerAssetApi>();
-    container.Single<BannerAssetService, IBannerAssetApi, IPreferences, IRestLogger>();
+    container.Single<BannerAssetGameServerApi>(&Wire<BannerAssetGameServerApi>).As<IBannerAssetApi>();
+    container.Single<BannerAssetService>(&Wire<BannerAssetService>);
 }
 
 void OwnedCardInstaller::InstallBindings(Container& container)
 {
-    container.Single<OwnedCardGameServerApi, RpcServices, PaidCalls>().As<IOwnedCardApi>();
-    container.Single<OwnedCardService, IOwnedCardApi>();
+    container.Single<OwnedCardGameServerApi>(&Wire<OwnedCardGameServerApi>).As<IOwnedCardApi>();
+    container.Single<OwnedCardService>(&Wire<OwnedCardService>);
 }
 
 void OutOfSquadInstaller::InstallBindings(Container& container)
 {
-    container.Single<OutOfSquadGameServerApi, RpcServices>().As<IOutOfSquadApi>();
-    container.Single<OutOfSquadService, IOutOfSquadApi>();
+    container.Single<OutOfSquadGameServerApi>(&Wire<OutOfSquadGameServerApi>).As<IOutOfSquadApi>();
+    container.Single<OutOfSquadService>(&Wire<OutOfSquadService>);
 }
 
 void PlayerConditionInstaller::InstallBindings(Container& container)
 {
-    container.Single<ConditionConfigReader, ConfigService>();
-    container.Single<PlayerConditionGameServerApi, RpcServices, PaidCalls>().As<IPlayerConditionApi>();
+    container.Single<ConditionConfigReader>(&Wire<ConditionConfigReader>);
+    container.Single<PlayerConditionGameServerApi>(&Wire<PlayerConditionGameServerApi>).As<IPlayerConditionApi>();
 }
 
 void ProgressionInstaller::InstallBindings(Container& container)
 {
-    container.Single<ProgressionGameServerApi, RpcServices, PaidCalls>().As<IProgressionApi>();
+    container.Single<ProgressionGameServerApi>(&Wire<ProgressionGameServerApi>).As<IProgressionApi>();
 }
 
 void CardsConfigInstaller::InstallBindings(Container& container)
 {
     container.Single<CardTiers>();
-    container.Single<CardSellPricing, ConfigService>();
-    container.Single<CardCapReader, ConfigService>();
+    container.Single<CardSellPricing>(&Wire<CardSellPricing>);
+    container.Single<CardCapReader>(&Wire<CardCapReader>);
 }

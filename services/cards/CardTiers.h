@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/config/ConfigService.h"
+class ConfigService;
 
 enum class CardTier
 {
@@ -14,41 +14,6 @@ class CardTiers
 public:
     /// Silver from 65, gold from 80.
     static CardTier Of(int overall);
-};
-
-struct PerRankBonusConfig
-{
-    int Bronze = 1;
-    int Silver = 3;
-    int Gold = 5;
-    static constexpr auto Fields()
-    {
-        using C = PerRankBonusConfig;
-        return FieldList(Field("bronze", &C::Bronze), Field("silver", &C::Silver), Field("gold", &C::Gold));
-    }
-};
-struct CardSellPriceConfig
-{
-    int Bronze = 15;
-    int Silver = 30;
-    int Gold = 90;
-    PerRankBonusConfig PerRankBonus;
-    static constexpr auto Fields()
-    {
-        using C = CardSellPriceConfig;
-        return FieldList(Field("bronze", &C::Bronze), Field("silver", &C::Silver), Field("gold", &C::Gold),
-                         Field("perRankBonus", &C::PerRankBonus));
-    }
-};
-struct CardCapConfig
-{
-    int MaxOwnedCards = 32;
-    int MinOwnedCards = 17;
-    static constexpr auto Fields()
-    {
-        return FieldList(Field("maxOwnedCards", &CardCapConfig::MaxOwnedCards),
-                         Field("minOwnedCards", &CardCapConfig::MinOwnedCards));
-    }
 };
 
 /// What the server pays for a card.
@@ -67,10 +32,9 @@ class CardCapReader
 {
 public:
     explicit CardCapReader(ConfigService& config) : config(config) {}
-    int MaxOwnedCards() const { return Cap().MaxOwnedCards; }
-    int MinOwnedCards() const { return Cap().MinOwnedCards; }
+    int MaxOwnedCards() const;
+    int MinOwnedCards() const;
 
 private:
-    CardCapConfig Cap() const { return config.TryGetValue<CardCapConfig>("cards", "cap").value_or(CardCapConfig{}); }
     ConfigService& config;
 };

@@ -18,6 +18,8 @@ public:
     using OnUrls = std::function<void(const std::vector<QString>&)>;
 
     virtual ~ClubEmblems() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
     /// Ends once a load has been tried. After a failure the next request tries again. Everybody shares it, so it goes
     /// on when one of them has left.
@@ -89,9 +91,7 @@ protected:
 private:
     Task<> FetchAsync()
     {
-        const CancellationToken alive = life.Token();
         const Result<std::vector<Item>> reply = co_await Fetch({});
-        alive.ThrowIfCancelled();
         if (reply.IsSuccess())
             cachedItems = reply.Value();
         else
@@ -103,7 +103,6 @@ private:
         try
         {
             co_await EnsureLoadedAsync(token);
-            alive.ThrowIfCancelled();
             if (token.IsCancelled())
                 co_return;
             if (cachedItems)

@@ -1,5 +1,6 @@
 #include "services/club/ClubInstallers.h"
 
+#include "engine/container/Wire.h"
 #include "services/club/KitService.h"
 #include "services/club/LogoService.h"
 #include "services/club/SquadSnapshot.h"
@@ -7,27 +8,26 @@
 
 void ClubInstaller::InstallBindings(Container& container)
 {
-    container.Single<ClubGameServerApi, RpcServices, PaidCalls>().As<IClubApi>();
-    container.Single<ClubService, IClubApi, IRestLogger>();
+    container.Single<ClubGameServerApi>(&Wire<ClubGameServerApi>).As<IClubApi>();
+    container.Single<ClubService>(&Wire<ClubService>);
 }
 
 void KitInstaller::InstallBindings(Container& container)
 {
-    container.Single<KitGameServerApi, RpcServices>().As<IKitApi>();
-    container.Single<KitService, IKitApi, IRestLogger, ClubProfileStateUpdater>();
+    container.Single<KitGameServerApi>(&Wire<KitGameServerApi>).As<IKitApi>();
+    container.Single<KitService>(&Wire<KitService>);
 }
 
 void LogoInstaller::InstallBindings(Container& container)
 {
-    container.Single<LogoGameServerApi, RpcServices>().As<ILogoApi>();
-    container.Single<LogoService, ILogoApi, IRestLogger, ClubProfileStateUpdater>();
+    container.Single<LogoGameServerApi>(&Wire<LogoGameServerApi>).As<ILogoApi>();
+    container.Single<LogoService>(&Wire<LogoService>);
 }
 
 void SquadSnapshotInstaller::InstallBindings(Container& container)
 {
     container.Single<SquadSnapshotService>([](Container& c) {
-        auto squad = std::make_unique<SquadSnapshotService>(c.Get<ClubService>(), c.Get<OwnedCardService>(),
-                                                            c.Get<PlayerCardService>(), c.Get<IRestLogger>());
+        auto squad = Wire<SquadSnapshotService>(c);
         c.Get<FreshFacts>().Keep(Fact::Squad, *squad, &SquadSnapshotService::RefreshAsync,
                                  &SquadSnapshotService::MarkOutdated);
         return squad;
@@ -36,6 +36,6 @@ void SquadSnapshotInstaller::InstallBindings(Container& container)
 
 void TrophyInstaller::InstallBindings(Container& container)
 {
-    container.Single<TrophyGameServerApi, RpcServices>().As<ITrophyApi>();
-    container.Single<TrophyService, ITrophyApi, IRestLogger>();
+    container.Single<TrophyGameServerApi>(&Wire<TrophyGameServerApi>).As<ITrophyApi>();
+    container.Single<TrophyService>(&Wire<TrophyService>);
 }

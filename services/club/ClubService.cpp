@@ -1,5 +1,7 @@
 #include "services/club/ClubService.h"
 
+#include "server/errors/KeyAndMessage.h"
+
 Task<Result<UserClubResponse>> ClubGameServerApi::GetClub(CancellationToken token)
 {
     return caller.CallAsync<UserClubResponse>(QStringLiteral("userclub_get"), std::move(token));
@@ -87,7 +89,7 @@ Task<> ClubService::DeliverClubAsync(OnClub onReady, CancellationToken token)
     else if (club.IsSuccess())
         onReady(club.Value());
     else
-        logger.Error("Failed to fetch club (key=" + club.Error().Key + ", msg=" + club.Error().DebugMessage + ")");
+        logger.Error("Failed to fetch club " + KeyAndMessage(club.Error()));
 }
 
 int ClubService::ComputeTeamRating(const std::vector<int>& eleven, const std::unordered_map<int, int>& overallByCard)

@@ -2,6 +2,7 @@
 
 #include "engine/frames/FrameLoop.h"
 #include "engine/tasks/Combine.h"
+#include "server/errors/KeyAndMessage.h"
 
 namespace {
 constexpr double firstPauseSeconds = 2; // before a missing card is asked for again; then twice as long each time
@@ -14,11 +15,6 @@ template <class T>
 std::shared_ptr<const Table<T>> Share(Table<T> table)
 {
     return std::make_shared<const Table<T>>(std::move(table));
-}
-
-QString KeyAndMessage(const GameServerError& error)
-{
-    return "(key=" + error.Key + ", msg=" + error.DebugMessage + ")";
 }
 
 GameServerError Canceled()
@@ -118,7 +114,6 @@ Task<SquadSnapshotService::Assembled> SquadSnapshotService::AssembleAsync(Cancel
 
 Task<PlayerCardPointer> SquadSnapshotService::SafeGetCardAsync(int catalogueId, CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     try
     {
         co_return co_await playerCards.GetPlayerDetailAsync(catalogueId, token);
@@ -129,7 +124,6 @@ Task<PlayerCardPointer> SquadSnapshotService::SafeGetCardAsync(int catalogueId, 
     }
     catch (...)
     {
-        alive.ThrowIfCancelled();
         logger.Error(std::current_exception(),
                      QStringLiteral("[SquadSnapshot] failed to load player card %1").arg(catalogueId));
     }
@@ -179,15 +173,12 @@ Task<Result<SquadSnapshotPointer>> SquadSnapshotService::RefreshAsync(Cancellati
 
 Task<> SquadSnapshotService::CompleteAsync()
 {
-    const CancellationToken alive = life.Token();
     isCompleting = true;
     for (double pause = firstPauseSeconds; pause <= lastPauseSeconds && !snapshot->IsComplete(); pause *= 2)
     {
-        co_await FrameLoop::Current().Delay(pause, alive);
-        alive.ThrowIfCancelled();
+        co_await FrameLoop::Current().Delay(pause, Life());
         if (!snapshot->IsComplete())
             co_await RefreshAsync({});
-        alive.ThrowIfCancelled();
     }
     isCompleting = false;
 }
@@ -249,7 +240,6 @@ Task<> SquadSnapshotService::DeliverAsync(OnSnapshot onReady, CancellationToken 
     try
     {
         co_await EnsureLoadedAsync(token);
-        alive.ThrowIfCancelled();
         if (token.IsCancelled())
             co_return;
         if (const SquadSnapshotPointer current = snapshot)

@@ -85,9 +85,7 @@ public:
     template <class T>
     Task<Result<T>> FollowAsync(Task<Result<T>> change)
     {
-        const CancellationToken alive = life.Token();
         const Result<T> reply = co_await change;
-        alive.ThrowIfCancelled();
         MarkOutdated();
         co_await RefreshAsync({});
         co_return reply;
@@ -97,6 +95,12 @@ public:
     /// These two change this device's copy alone.
     void MarkSeen(const std::vector<int>& instanceIds);
     void MarkReadyToUpgrade(int instanceId);
+    /// Here at once, then on the server.
+    Task<Result<>> MarkSeenAsync(std::vector<int> instanceIds)
+    {
+        MarkSeen(instanceIds);
+        return ownedCards.MarkSeenAsync(std::move(instanceIds), {});
+    }
     void Bind(OnSnapshot onReady, CancellationToken token);
 
 private:

@@ -14,7 +14,6 @@ Task<> TrophyService::FetchAndJoinAsync(OnTrophies onReady, CancellationToken to
     try
     {
         const auto catalog = co_await api.GetCatalog(token);
-        alive.ThrowIfCancelled();
         if (token.IsCancelled())
             co_return;
         if (!catalog.IsSuccess())
@@ -23,7 +22,6 @@ Task<> TrophyService::FetchAndJoinAsync(OnTrophies onReady, CancellationToken to
             co_return;
         }
         const auto mine = co_await api.GetMine(token);
-        alive.ThrowIfCancelled();
         if (token.IsCancelled())
             co_return;
         if (!mine.IsSuccess())

@@ -86,6 +86,8 @@ public:
 
     TrophyService(ITrophyApi& api, IRestLogger& logger) : api(api), logger(logger) {}
     ~TrophyService() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
     /// Every trophy of the game, also those the club has yet to win. Not called when the server doesn't say.
     void BindTrophiesFetch(OnTrophies onReady, CancellationToken token);
     Task<> FetchAndJoinAsync(OnTrophies onReady, CancellationToken token);

@@ -1,5 +1,7 @@
 #include "services/device/DeviceFingerprint.h"
 
+#include "engine/container/Wire.h"
+
 namespace {
 std::optional<QString> Blank(const QString& value)
 {
@@ -40,6 +42,5 @@ Task<> DeviceFingerprintService::ReportAsync(CancellationToken token)
 void DeviceFingerprintInstaller::InstallBindings(Container& container)
 {
     container.Single<DeviceFingerprintGameServerApi, RpcServices>().As<IDeviceFingerprintApi>();
-    container.Single<DeviceFingerprintService, IDeviceFingerprintApi, DeviceIdProvider, IDeviceInformationSource,
-                     IRestLogger>();
+    container.Single<DeviceFingerprintService>(&Wire<DeviceFingerprintService>);
 }

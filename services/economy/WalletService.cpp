@@ -1,5 +1,6 @@
 #include "services/economy/WalletService.h"
 
+#include "engine/container/Wire.h"
 #include "engine/frames/FrameLoop.h"
 #include "foundation/header/HeaderState.h"
 #include "services/analytics/RevenueBackends.h"
@@ -32,7 +33,7 @@ CurrencyStatePointer WalletCurrencyMapper::Map(const WalletResponse& reply)
 
 Task<bool> WalletService::RefreshAsync(CancellationToken token)
 {
-    const int number = ++issued;
+    const int number = balances.Ask();
     const Result<WalletResponse> reply = co_await api.GetWallet(token);
     if (token.IsCancelled())
     {
@@ -49,18 +50,18 @@ Task<bool> WalletService::RefreshAsync(CancellationToken token)
                          .arg(QString::number(number), error.Key, error.DebugMessage));
         co_return false;
     }
-    if (number < applied)
+    if (balances.Take(number))
+        Apply(reply.Value());
+    else
         logger.Warn(QStringLiteral("WalletService refresh #%1 arrived after #%2; discarding the older balances.")
                         .arg(number)
-                        .arg(applied));
-    else
-        Apply(number, reply.Value());
+                        .arg(balances.Taken()));
     co_return true;
 }
 
 Task<Result<>> WalletService::ConvertAsync(ConversionQuote quote, CancellationToken token)
 {
-    const int number = ++issued;
+    const int number = balances.Ask();
     const QString what = QStringLiteral("WalletService convert #%1 %2 coin→%3 ")
                              .arg(QString::number(number), QString::number(quote.CoinCost), quote.ServerTarget);
     const Result<WalletResponse> reply =
@@ -71,8 +72,8 @@ Task<Result<>> WalletService::ConvertAsync(ConversionQuote quote, CancellationTo
         co_return Result<>::Fail(reply.Error());
     }
     logger.Info(what + "ok.");
-    if (number >= applied && reply.Value().Energy)
-        Apply(number, reply.Value());
+    if (reply.Value().Energy && balances.Take(number))
+        Apply(reply.Value());
     co_return Result<>::Ok();
 }
 
@@ -97,9 +98,8 @@ Task<bool> WalletService::RefreshWithRetryAsync(CancellationToken token)
     co_return false;
 }
 
-void WalletService::Apply(int number, const WalletResponse& reply)
+void WalletService::Apply(const WalletResponse& reply)
 {
-    applied = number;
     current = WalletCurrencyMapper::Map(reply);
     const CurrencyStatePointer told = current; // A listener may bring newer ones.
     changed.Raise(*told);
@@ -107,10 +107,10 @@ void WalletService::Apply(int number, const WalletResponse& reply)
 
 void WalletInstaller::InstallBindings(Container& container)
 {
-    container.Single<WalletGameServerApi, RpcServices, PaidCalls>().As<IWalletApi>();
+    container.Single<WalletGameServerApi>(&Wire<WalletGameServerApi>).As<IWalletApi>();
     container
         .Single<WalletService>([](Container& c) {
-            auto wallet = std::make_unique<WalletService>(c.Get<IWalletApi>(), c.Get<IRestLogger>());
+            auto wallet = Wire<WalletService>(c);
             c.Get<FreshFacts>().Keep(Fact::Wallet, *wallet, &WalletService::RefreshWithRetryAsync);
             return wallet;
         })
@@ -118,9 +118,9 @@ void WalletInstaller::InstallBindings(Container& container)
     container.Single<CurrencyVisibilityService>().As<ICurrencyVisibility>();
     container.Single<CurrencyHeaderForegroundService>().As<ICurrencyHeaderForeground>();
     container.Single<CurrencyCatalog>();
-    container.Single<CurrencySpendGuard, ICurrencySource, CurrencyCatalog>();
-    container.Single<PurchaseAffordability, CurrencySpendGuard, CurrencyCatalog>();
-    container.Single<CurrencyConversionRates, ConfigService, IRestLogger>();
-    container.Single<GameMetricsCurrencyResourceEventReporter, IGameMetricsClient, IRestLogger>()
+    container.Single<CurrencySpendGuard>(&Wire<CurrencySpendGuard>);
+    container.Single<PurchaseAffordability>(&Wire<PurchaseAffordability>);
+    container.Single<CurrencyConversionRates>(&Wire<CurrencyConversionRates>);
+    container.Single<GameMetricsCurrencyResourceEventReporter>(&Wire<GameMetricsCurrencyResourceEventReporter>)
         .As<ICurrencyResourceEventReporter>();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/container/Container.h"
+#include "engine/tasks/Newest.h"
 #include "server/payments/PaidCalls.h"
 #include "services/currency/Currency.h"
 #include "services/economy/ConversionQuote.h"
@@ -73,7 +74,7 @@ struct WalletCurrencyMapper
     static CurrencyStatePointer Map(const WalletResponse& reply);
 };
 
-/// Keeps the balances in step with the server. Calls are numbered, so that an old reply never replaces a newer one.
+/// Keeps the balances in step with the server.
 class WalletService : public ICurrencySource
 {
 public:
@@ -94,12 +95,11 @@ public:
     Task<bool> RefreshWithRetryAsync(CancellationToken token);
 
 private:
-    void Apply(int number, const WalletResponse& reply);
+    void Apply(const WalletResponse& reply);
 
     IWalletApi& api;
     IRestLogger& logger;
-    int issued = 0;
-    int applied = 0;
+    Newest balances;
     CurrencyStatePointer current = CurrencyState::Empty();
     Event<const CurrencyState&> changed;
     CancellationSource life;

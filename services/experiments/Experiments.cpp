@@ -1,5 +1,6 @@
 #include "services/experiments/Experiments.h"
 
+#include "engine/container/Wire.h"
 #include "engine/log/EnumName.h"
 
 void from_json(const Json& json, ExperimentAssignments& reply)
@@ -81,6 +82,6 @@ void ExperimentsInstaller::InstallBindings(Container& container)
     container.Single<ExperimentCatalog>();
     container.Single<ExperimentOverrides>();
     container.Single<ExperimentsService, IExperimentsApi, IRestLogger, ExperimentOverrides>();
-    container.Single<EnergyStaminaExperiment, ExperimentsService, IRestLogger>().As<IExperiment>();
-    container.Single<EnergyVisibility, EnergyStaminaExperiment, ConfigService>();
+    container.Single<EnergyStaminaExperiment>(&Wire<EnergyStaminaExperiment>).As<IExperiment>();
+    container.Single<EnergyVisibility>(&Wire<EnergyVisibility>);
 }

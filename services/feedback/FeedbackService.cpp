@@ -1,5 +1,6 @@
 #include "services/feedback/FeedbackService.h"
 
+#include "engine/container/Wire.h"
 #include "engine/frames/FrameLoop.h"
 #include "foundation/text/TextUtility.h"
 #include "services/feedback/StoreReviewLauncher.h"
@@ -141,7 +142,7 @@ void FeedbackService::RecordSend()
 void FeedbackInstaller::InstallBindings(Container& container)
 {
     container.Single<FeedbackGameServerApi, RpcServices>().As<IFeedbackApi>();
-    container.Single<FeedbackService, IFeedbackApi, ConfigService, IPreferences, IRestLogger>();
+    container.Single<FeedbackService>(&Wire<FeedbackService>);
     container.Single<NoOtherApps>().As<IActivityStarter>();
-    container.Single<StoreReviewLauncher, IStoreTargetSelector, IActivityStarter, IPlatform, IRestLogger>();
+    container.Single<StoreReviewLauncher>(&Wire<StoreReviewLauncher>);
 }

@@ -24,9 +24,8 @@ Task<Result<FormationModel>> FormationGameServerApi::GetFormation(int id, Cancel
 
 Task<Result<PositionConfig>> FormationGameServerApi::GetPositionConfig(CancellationToken token)
 {
-    const Task<Result<ServerPositionConfig>> call =
-        caller.CallAsync<ServerPositionConfig>(QStringLiteral("cards_get_position_config"), token);
-    const Result<ServerPositionConfig> reply = co_await call;
+    const Result<ServerPositionConfig> reply =
+        co_await caller.CallAsync<ServerPositionConfig>(QStringLiteral("cards_get_position_config"), token);
     if (!reply.IsSuccess())
         co_return Result<PositionConfig>::Fail(reply.Error());
     co_return Result<PositionConfig>::Ok(PositionConfigMapper::FromServer(reply.Value()));
@@ -46,8 +45,7 @@ Task<Result<std::vector<FormationModel>>> FormationApiDummy::ListFormations(Canc
 
 Task<Result<FormationModel>> FormationApiDummy::GetFormation(int id, CancellationToken token)
 {
-    const Task<Result<std::vector<FormationModel>>> listing = ListFormations(token);
-    const Result<std::vector<FormationModel>> all = co_await listing;
+    const Result<std::vector<FormationModel>> all = co_await ListFormations(token);
     const auto found = std::ranges::find(all.Value(), id, &FormationModel::Id);
     if (found == all.Value().end())
         co_return Result<FormationModel>::Fail(FormationNotFound(id));

@@ -1,5 +1,6 @@
 #include "services/formation/FormationService.h"
 
+#include "engine/container/Wire.h"
 #include "engine/log/EnumName.h"
 #include "simulation/positions/PositionAffinityCalculator.h"
 
@@ -40,16 +41,14 @@ const FormationModel* FormationService::FindFormation(int id) const
 
 Task<Result<FormationModel>> FormationService::GetFormationAsync(int id, CancellationToken token)
 {
-    const Task<> loaded = EnsureLoadedAsync(token);
-    co_await loaded;
+    co_await EnsureLoadedAsync(token);
     const FormationModel* formation = FindFormation(id);
     co_return formation ? Result<FormationModel>::Ok(*formation) : Result<FormationModel>::Fail(FormationNotFound(id));
 }
 
 Task<IFormationSource::Answer> FormationService::FindFormationAsync(int id, CancellationToken token)
 {
-    const Task<Result<FormationModel>> getting = GetFormationAsync(id, std::move(token));
-    const Result<FormationModel> result = co_await getting;
+    const Result<FormationModel> result = co_await GetFormationAsync(id, std::move(token));
     co_return result.IsSuccess() ? Answer{result.Value(), {}} : Answer{std::nullopt, result.Error().DebugMessage};
 }
 
@@ -61,7 +60,6 @@ Task<> FormationService::DeliverAsync(Delivery<T> delivery, CancellationToken to
     {
         const Task<> loaded = EnsureLoadedAsync(token);
         co_await loaded;
-        alive.ThrowIfCancelled();
         if (token.IsCancelled())
             co_return;
         if (const T* value = delivery.find())
@@ -125,6 +123,12 @@ PositionCategory FormationService::GetPositionCategory(const PositionConfig* con
     return PositionCategory::Striker;
 }
 
+bool FormationService::PlaysIn(PositionCategory line, const std::vector<PositionCode>& preferred) const
+{
+    return std::ranges::any_of(preferred,
+                               [&](PositionCode code) { return GetPositionCategory(Positions(), code) == line; });
+}
+
 std::vector<PositionCode> FormationService::DeduplicateByDisplayGroup(const std::vector<PositionCode>& positions)
 {
     std::vector<PositionCode> once;
@@ -141,7 +145,7 @@ bool FormationService::IsOutOfPreferredPosition(PositionCode slot, const std::ve
 
 void FormationInstaller::InstallBindings(Container& container)
 {
-    container.Single<FormationGameServerApi, RpcServices>().As<IFormationApi>();
-    container.Single<FormationService, IFormationApi, IRestLogger>().As<IFormationSource>();
+    container.Single<FormationGameServerApi>(&Wire<FormationGameServerApi>).As<IFormationApi>();
+    container.Single<FormationService>(&Wire<FormationService>).As<IFormationSource>();
     container.Single<PositionAffinityCalculator>();
 }

@@ -37,6 +37,8 @@ public:
 
     /// A striker when the configuration is missing or does not know the position.
     PositionCategory GetPositionCategory(const PositionConfig* config, PositionCode code) const;
+    /// Whether one of a player's positions belongs to this line.
+    bool PlaysIn(PositionCategory line, const std::vector<PositionCode>& preferred) const;
     /// Each code once, in the order of its first place.
     static std::vector<PositionCode> DeduplicateByDisplayGroup(const std::vector<PositionCode>& positions);
     /// A player without preferred positions is at home everywhere.

@@ -6,8 +6,8 @@
 void LineupInstaller::InstallBindings(Container& container)
 {
     container.Single<LineupService>(&Wire<LineupService>);
-    container.Single<TeamPowerPublisher, SquadSnapshotService, LineupService, ClubProfileStateUpdater, IRestLogger>();
-    container.Single<TeamColorPublisher, KitService, ClubProfileStateUpdater, IRestLogger>();
+    container.Single<TeamPowerPublisher>(&Wire<TeamPowerPublisher>);
+    container.Single<TeamColorPublisher>(&Wire<TeamColorPublisher>);
 }
 
 void LineupInstaller::Start(Container& container)

@@ -15,14 +15,14 @@ void TeamPowerPublisher::Dispose()
 
 Task<> TeamPowerPublisher::PublishAsync(CancellationToken token)
 {
-    const int order = ++issued;
+    const int question = questions.Ask();
     // Asking for the strength of an outdated squad would refresh it, and come back here.
     if (snapshot.IsOutdated())
         co_return;
     try
     {
         const std::optional<int> strength = co_await lineup.GetTeamStrengthAsync(token);
-        if (token.IsCancelled() || !strength || order != issued)
+        if (token.IsCancelled() || !strength || !questions.IsLast(question))
             co_return;
         profileState.SetTeamPower(*strength);
         logger.Info(QStringLiteral("[TeamPower] published %1").arg(*strength));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/tasks/Newest.h"
 #include "services/club/KitService.h"
 #include "services/lineup/LineupService.h"
 
@@ -19,7 +20,7 @@ private:
     LineupService& lineup;
     ClubProfileStateUpdater& profileState;
     IRestLogger& logger;
-    int issued = 0;
+    Newest questions;
     CancellationSource cts;
     Subscription changes;
 };

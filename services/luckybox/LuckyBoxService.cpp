@@ -1,5 +1,6 @@
 #include "services/luckybox/LuckyBoxService.h"
 
+#include "engine/container/Wire.h"
 #include "services/luckybox/LuckyBoxOffers.h"
 
 Task<Result<LuckyBoxList>> LuckyBoxGameServerApi::List(CancellationToken token)
@@ -20,11 +21,11 @@ Task<Result<LuckyBoxService::Boxes>> LuckyBoxService::GetUnopenedAsync(Cancellat
 
 Task<Result<LuckyBoxService::Boxes>> LuckyBoxService::RefreshAsync(CancellationToken token)
 {
-    const int number = ++issued;
+    const int number = lists.Ask();
     const Result<LuckyBoxList> reply = co_await api.List(token);
     if (!reply.IsSuccess())
         co_return Result<Boxes>::Fail(reply.Error());
-    if (number == issued)
+    if (lists.IsLast(number))
     {
         loaded = true;
         Publish(reply.Value().Boxes);
@@ -32,7 +33,7 @@ Task<Result<LuckyBoxService::Boxes>> LuckyBoxService::RefreshAsync(CancellationT
     else
         logger.Debug(QStringLiteral("[LuckyBoxService] List #%1 superseded by #%2; keeping the newer list")
                          .arg(number)
-                         .arg(issued));
+                         .arg(lists.Asked()));
     co_return Result<Boxes>::Ok(unopened);
 }
 
@@ -57,7 +58,7 @@ void LuckyBoxService::Publish(Boxes boxes)
 
 void LuckyBoxService::Remove(qint64 boxId)
 {
-    ++issued; // A list that is on its way may still hold the box.
+    lists.Ask(); // A list that is on its way may still hold the box.
     Boxes left = unopened;
     if (std::erase_if(left, [boxId](const LuckyBoxModel& box) { return box.Id == boxId; }) > 0)
         Publish(std::move(left));
@@ -65,12 +66,12 @@ void LuckyBoxService::Remove(qint64 boxId)
 
 void LuckyBoxInstaller::InstallBindings(Container& container)
 {
-    container.Single<LuckyBoxGameServerApi, RpcServices, PaidCalls>().As<ILuckyBoxApi>();
+    container.Single<LuckyBoxGameServerApi>(&Wire<LuckyBoxGameServerApi>).As<ILuckyBoxApi>();
     container.Single<LuckyBoxService>([](Container& c) {
-        auto boxes = std::make_unique<LuckyBoxService>(c.Get<ILuckyBoxApi>(), c.Get<IRestLogger>());
+        auto boxes = Wire<LuckyBoxService>(c);
         c.Get<FreshFacts>().Keep(Fact::LuckyBoxes, *boxes, &LuckyBoxService::RefreshAsync);
         return boxes;
     });
     container.Single<LuckyBoxAutoOpenQueue>();
-    container.Single<LuckyBoxOffers, LuckyBoxService>();
+    container.Single<LuckyBoxOffers>(&Wire<LuckyBoxOffers>);
 }

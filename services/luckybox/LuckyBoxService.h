@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/container/Container.h"
+#include "engine/tasks/Newest.h"
 #include "server/payments/PaidCalls.h"
 #include "services/currency/RewardBucket.h"
 
@@ -88,7 +89,7 @@ private:
     IRestLogger& logger;
     Boxes unopened;
     bool loaded = false;
-    int issued = 0; // requests and removals: only the newest request may still bring a list
+    Newest lists; // requests and removals: only the newest request may still bring a list
     CancellationSource life;
 };
 

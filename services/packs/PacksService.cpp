@@ -1,5 +1,6 @@
 #include "services/packs/PacksService.h"
 
+#include "engine/container/Wire.h"
 #include "services/shop/LoggedCall.h"
 
 Task<Result<OpenPackResponse>> PacksGameServerApi::OpenPack(QString code, CancellationToken)
@@ -23,10 +24,7 @@ Task<Result<PackDetailResponse>> PacksGameServerApi::GetPack(QString code, Cance
 Task<bool> PacksService::EnsureInventoryLoadedAsync(CancellationToken token)
 {
     if (!inventoryLoaded)
-    {
-        const Task<> load = inventoryLoading.Run([this, token] { return LoadAsync(token); });
-        co_await load;
-    }
+        co_await inventoryLoading.Run([this, token] { return LoadAsync(token); });
     co_return inventoryLoaded;
 }
 
@@ -38,7 +36,7 @@ Task<> PacksService::LoadAsync(CancellationToken token)
 Task<Result<PackInventory>> PacksService::RefreshInventoryAsync(CancellationToken token)
 {
     logger.Info(QStringLiteral("packs_inventory request"));
-    const int number = ++issued;
+    const int number = inventories.Ask();
     const Result<PackInventory> reply = co_await api.Inventory(token);
     if (token.IsCancelled())
     {
@@ -51,12 +49,12 @@ Task<Result<PackInventory>> PacksService::RefreshInventoryAsync(CancellationToke
         logger.Error(QStringLiteral("packs_inventory failed (key=%1, msg=%2)").arg(error.Key, error.DebugMessage));
         co_return reply;
     }
-    if (number < applied)
+    if (!inventories.Take(number))
     {
         logger.Debug(QStringLiteral("packs_inventory superseded by a newer one"));
         co_return Result<PackInventory>::Ok(inventoryCache);
     }
-    Apply(number, reply.Value());
+    Apply(reply.Value());
     logger.Info(QStringLiteral("packs_inventory ok (count=%1)").arg(reply.Value().size()));
     co_return reply;
 }
@@ -69,16 +67,14 @@ Task<Result<OpenPackResponse>> PacksService::OpenPackAsync(QString code, Cancell
     const Result<OpenPackResponse> reply =
         co_await LoggedCall<OpenPackResponse>(&logger, alive, procedure, code, api.OpenPack(code, token), token,
                                               [](const OpenPackResponse& reply) { return ", openId=" + reply.OpenId; });
-    alive.ThrowIfCancelled();
     if (reply.IsSuccess())
         TakeOff(code);
     alive.ThrowIfCancelled();
     co_return reply;
 }
 
-void PacksService::Apply(int number, PackInventory inventory)
+void PacksService::Apply(PackInventory inventory)
 {
-    applied = number;
     inventoryCache = std::move(inventory);
     inventoryLoaded = true;
     InventoryChanged.Raise();
@@ -92,7 +88,8 @@ void PacksService::TakeOff(const QString& code)
         return;
     if (--stack->Quantity < 1)
         left.erase(stack);
-    Apply(++issued, std::move(left)); // An inventory that is on its way may still hold the pack.
+    inventories.Take(inventories.Ask()); // One that is on its way may still hold the pack.
+    Apply(std::move(left));
 }
 
 Task<Result<PackDetailResponse>> PacksService::GetPackAsync(QString code, CancellationToken token)
@@ -107,9 +104,9 @@ Task<Result<PackDetailResponse>> PacksService::GetPackAsync(QString code, Cancel
 
 void PacksInstaller::InstallBindings(Container& container)
 {
-    container.Single<PacksGameServerApi, RpcServices, PaidCalls>().As<IPacksApi>();
+    container.Single<PacksGameServerApi>(&Wire<PacksGameServerApi>).As<IPacksApi>();
     container.Single<PacksService>([](Container& c) {
-        auto packs = std::make_unique<PacksService>(c.Get<IPacksApi>(), c.Get<IRestLogger>());
+        auto packs = Wire<PacksService>(c);
         c.Get<FreshFacts>().Keep(Fact::Packs, *packs, &PacksService::RefreshInventoryAsync);
         return packs;
     });

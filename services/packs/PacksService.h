@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/container/Container.h"
+#include "engine/tasks/Newest.h"
 #include "engine/tasks/SingleFlight.h"
 #include "server/payments/PaidCalls.h"
 #include "services/shop/ShopProduct.h"
@@ -109,15 +110,14 @@ public:
 
 private:
     Task<> LoadAsync(CancellationToken token);
-    void Apply(int number, PackInventory inventory);
+    void Apply(PackInventory inventory);
     void TakeOff(const QString& code);
 
     IPacksApi& api;
     IRestLogger& logger;
     PackInventory inventoryCache;
     bool inventoryLoaded = false;
-    int issued = 0; // Replies are numbered, so that an old one never replaces a newer one.
-    int applied = 0;
+    Newest inventories;
     SingleFlight inventoryLoading;
     CancellationSource life;
 };

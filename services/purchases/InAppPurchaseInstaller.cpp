@@ -1,5 +1,6 @@
 #include "services/purchases/InAppPurchaseInstaller.h"
 
+#include "engine/container/Wire.h"
 #include "services/purchases/InAppPurchaseSystem.h"
 #include "services/purchases/PurchaseConfig.h"
 #include "services/purchases/PurchaseListeners.h"
@@ -7,26 +8,25 @@
 
 void InAppPurchaseCoreInstaller::InstallBindings(Container& container)
 {
-    container
-        .Single<InAppPurchaseFactory, IPurchaseValidator, IPurchaseConsumer, IRestLogger, IIapLocalization,
-                IIapStoreSecrets, IStoreBilling>()
-        .As<IInAppPurchaseFactory>();
+    container.Single<InAppPurchaseFactory>(&Wire<InAppPurchaseFactory>).As<IInAppPurchaseFactory>();
     container.Single<DefaultPurchaseRouter>().As<IPurchaseRouter>();
 }
 
 void InAppPurchaseInstaller::InstallBindings(Container& container)
 {
     container.Single<IapConfig>().As<IIapStoreSecrets>();
-    container.Single<IapResultMapper, IRestLogger>();
-    container.Single<TolvarProductCatalogProvider, IapConfig, ShopService, IRestLogger>().As<IProductCatalogProvider>();
+    container.Single<IapResultMapper>(&Wire<IapResultMapper>);
+    container.Single<TolvarProductCatalogProvider>(&Wire<TolvarProductCatalogProvider>).As<IProductCatalogProvider>();
     container.Single<TolvarIapLocalization>().As<IIapLocalization>();
-    container.Single<TolvarPaymentGatewayUrlBuilder, IapConfig>().As<IPaymentGatewayUrlBuilder>();
-    container.Single<TolvarUrlLauncher, IPlatform>().As<IUrlLauncher>();
-    container.Single<GameServerPurchaseValidator, RpcServices, IapResultMapper>().As<IPurchaseValidator>();
-    container.Single<GameServerPurchaseConsumer, RpcServices>().As<IPurchaseConsumer>();
-    container.Single<GameServerPaymentGatewayVerifier, RpcServices, IapResultMapper>().As<IPaymentGatewayVerifier>();
-    container.Single<IapDeliveryRefresher, IInAppPurchaseSystem, FreshFacts, IRestLogger>();
-    container.Single<PurchaseRevenueListener, IInAppPurchaseSystem, IAnalyticsReporter, IRestLogger>();
-    container.Single<LocalStoreBilling, IHttp, GameServerEndpoint, IPreferences>().As<IStoreBilling>();
+    container.Single<TolvarPaymentGatewayUrlBuilder>(&Wire<TolvarPaymentGatewayUrlBuilder>)
+        .As<IPaymentGatewayUrlBuilder>();
+    container.Single<TolvarUrlLauncher>(&Wire<TolvarUrlLauncher>).As<IUrlLauncher>();
+    container.Single<GameServerPurchaseValidator>(&Wire<GameServerPurchaseValidator>).As<IPurchaseValidator>();
+    container.Single<GameServerPurchaseConsumer>(&Wire<GameServerPurchaseConsumer>).As<IPurchaseConsumer>();
+    container.Single<GameServerPaymentGatewayVerifier>(&Wire<GameServerPaymentGatewayVerifier>)
+        .As<IPaymentGatewayVerifier>();
+    container.Single<IapDeliveryRefresher>(&Wire<IapDeliveryRefresher>);
+    container.Single<PurchaseRevenueListener>(&Wire<PurchaseRevenueListener>);
+    container.Single<LocalStoreBilling>(&Wire<LocalStoreBilling>).As<IStoreBilling>();
     InAppPurchaseCoreInstaller::InstallBindings(container);
 }

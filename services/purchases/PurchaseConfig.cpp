@@ -57,11 +57,9 @@ Task<Products> TolvarProductCatalogProvider::GetPaidProductsAsync(CancellationTo
 
 Task<Products> TolvarProductCatalogProvider::FetchServerProductsAsync(CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     try
     {
         const bool isLoaded = co_await shop.EnsureLoadedAsync(token);
-        alive.ThrowIfCancelled();
         Products found;
         if (!isLoaded)
             co_return found;
@@ -78,7 +76,6 @@ Task<Products> TolvarProductCatalogProvider::FetchServerProductsAsync(Cancellati
     }
     catch (...)
     {
-        alive.ThrowIfCancelled();
         logger.Warn(std::current_exception(),
                     QStringLiteral("[IAP] shop_list unavailable while building the IAP catalog"));
     }

@@ -1,5 +1,6 @@
 #include "services/push/PushService.h"
 
+#include "engine/container/Wire.h"
 #include "engine/frames/FrameLoop.h"
 #include "services/analytics/clients/AnalyticsClients.h"
 
@@ -19,18 +20,15 @@ Task<> PushService::InitializeAsync(CancellationToken)
 
 Task<> PushService::StartAsync()
 {
-    const CancellationToken alive = life.Token();
     const QString status = co_await appCloud.CheckAndFixDependenciesAsync();
-    alive.ThrowIfCancelled();
     if (status != IAppCloudClient::Available)
     {
         logger.Warn("[Push] AppCloud dependencies unavailable (" + status + "); skipping push setup.");
         co_return;
     }
     co_await client.RequestPermissionAsync();
-    alive.ThrowIfCancelled();
     logger.Info(QStringLiteral("[Push] Notification permission requested."));
-    const auto onMainThread = [mail = FrameLoop::Current().Mail(), alive](auto action) {
+    const auto onMainThread = [mail = FrameLoop::Current().Mail(), alive = life.Token()](auto action) {
         return [=](auto news) {
             mail->Post([=] {
                 if (!alive.IsCancelled())
@@ -84,6 +82,5 @@ void PushInstaller::InstallBindings(Container& container)
 {
     container.Single<PushGameServerApi, RpcServices>().As<IPushApi>();
     container.Single<LocalPushMessagingClient, IPreferences>().As<IPushMessagingClient>();
-    container.Single<PushService, IPushApi, IAppCloudClient, IPushMessagingClient, ISessionStore, IPreferences,
-                     IRestLogger>();
+    container.Single<PushService>(&Wire<PushService>);
 }

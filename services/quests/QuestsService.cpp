@@ -1,5 +1,7 @@
 #include "services/quests/QuestsService.h"
 
+#include "engine/container/Wire.h"
+
 Task<Result<ChainStatus>> QuestsGameServerApi::GetChain(QString chainType, CancellationToken token)
 {
     return caller.CallAsync<ChainStatus>(QStringLiteral("quests_get_chain"), Json{{"chainType", chainType}},
@@ -17,6 +19,6 @@ Task<Result<ClaimResponse>> QuestsGameServerApi::Claim(QString questCode, std::o
 
 void QuestsInstaller::InstallBindings(Container& container)
 {
-    container.Single<QuestsGameServerApi, RpcServices, PaidCalls>().As<IQuestsApi>();
-    container.Single<QuestsService, IQuestsApi>();
+    container.Single<QuestsGameServerApi>(&Wire<QuestsGameServerApi>).As<IQuestsApi>();
+    container.Single<QuestsService>(&Wire<QuestsService>);
 }

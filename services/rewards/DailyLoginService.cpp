@@ -25,7 +25,7 @@ Task<Result<DailyLoginClaimResult>> DailyLoginGameServerApi::Claim(int day, Dail
 
 Task<Result<DailyLoginStatus>> DailyLoginService::GetStatusAsync(CancellationToken token)
 {
-    const int order = ++issued;
+    const int order = calendars.Ask();
     const Result<DailyLoginStatus> reply = co_await api.GetStatus(std::move(token));
     if (reply.IsSuccess())
         Publish(reply.Value(), order);
@@ -35,7 +35,7 @@ Task<Result<DailyLoginStatus>> DailyLoginService::GetStatusAsync(CancellationTok
 Task<Result<DailyLoginClaimResult>> DailyLoginService::ClaimAsync(int day, DailyLoginRewardKind kind,
                                                                   CancellationToken token)
 {
-    const int order = ++issued;
+    const int order = calendars.Ask();
     const Result<DailyLoginClaimResult> reply = co_await api.Claim(day, kind, std::move(token));
     // Some servers tell only what was granted.
     if (reply.IsSuccess() && reply.Value().Status)
@@ -46,9 +46,8 @@ Task<Result<DailyLoginClaimResult>> DailyLoginService::ClaimAsync(int day, Daily
 void DailyLoginService::Publish(DailyLoginStatus status, int order)
 {
     // A calendar that was asked for before a claim would offer the same present again.
-    if (order < published)
+    if (!calendars.Take(order))
         return;
-    published = order;
     latest = std::move(status);
     const DailyLoginStatus told = *latest; // A listener may bring a newer one.
     StatusChanged.Raise(told);
@@ -56,6 +55,6 @@ void DailyLoginService::Publish(DailyLoginStatus status, int order)
 
 void DailyLoginInstaller::InstallBindings(Container& container)
 {
-    container.Single<DailyLoginGameServerApi, RpcServices, PaidCalls>().As<IDailyLoginApi>();
-    container.Single<DailyLoginService, IDailyLoginApi>();
+    container.Single<DailyLoginGameServerApi>(&Wire<DailyLoginGameServerApi>).As<IDailyLoginApi>();
+    container.Single<DailyLoginService>(&Wire<DailyLoginService>);
 }

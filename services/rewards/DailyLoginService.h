@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/container/Container.h"
+#include "engine/tasks/Newest.h"
 #include "server/payments/PaidCalls.h"
 #include "services/currency/RewardBucket.h"
 
@@ -114,8 +115,7 @@ private:
 
     IDailyLoginApi& api;
     std::optional<DailyLoginStatus> latest;
-    int issued = 0;
-    int published = 0;
+    Newest calendars;
     CancellationSource life;
 };
 

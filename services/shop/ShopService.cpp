@@ -1,5 +1,6 @@
 #include "services/shop/ShopService.h"
 
+#include "engine/container/Wire.h"
 #include "engine/log/EnumName.h"
 #include "engine/text/ParseColor.h"
 #include "services/shop/LoggedCall.h"
@@ -42,10 +43,7 @@ Task<Result<ClaimFreeResponse>> ShopGameServerApi::ClaimFreeAsync(QString code, 
 Task<bool> ShopService::EnsureLoadedAsync(CancellationToken token)
 {
     if (!loaded)
-    {
-        const Task<> load = loading.Run([this, token] { return LoadAsync(token); });
-        co_await load;
-    }
+        co_await loading.Run([this, token] { return LoadAsync(token); });
     co_return loaded;
 }
 
@@ -57,7 +55,7 @@ Task<> ShopService::LoadAsync(CancellationToken token)
 Task<Result<ShopSections>> ShopService::RefreshAsync(CancellationToken token)
 {
     logger.Info(QStringLiteral("shop_list request (unfiltered)"));
-    const int number = ++issued;
+    const int number = lists.Ask();
     const Result<ShopListResponse> reply = co_await api.ListAsync({}, std::move(token));
     if (!reply.IsSuccess())
     {
@@ -65,12 +63,11 @@ Task<Result<ShopSections>> ShopService::RefreshAsync(CancellationToken token)
         logger.Error(QStringLiteral("shop_list failed (key=%1, msg=%2)").arg(error.Key, error.DebugMessage));
         co_return Result<ShopSections>::Fail(error);
     }
-    if (number < applied)
+    if (!lists.Take(number))
     {
         logger.Debug(QStringLiteral("shop_list superseded by a newer one"));
         co_return Result<ShopSections>::Ok(cache);
     }
-    applied = number;
     ShopSections sections;
     for (const std::optional<ShopSection>& section : reply.Value().Sections)
     {
@@ -165,13 +162,13 @@ std::optional<QColor> ProductColorResolver::Resolve(const QString& text) const
 
 void ShopInstaller::InstallBindings(Container& container)
 {
-    container.Single<ShopGameServerApi, RpcServices, PaidCalls>().As<IShopApi>();
+    container.Single<ShopGameServerApi>(&Wire<ShopGameServerApi>).As<IShopApi>();
     container
         .Single<ShopService>([](Container& c) {
-            auto shop = std::make_unique<ShopService>(c.Get<IShopApi>(), c.Get<IRestLogger>());
+            auto shop = Wire<ShopService>(c);
             c.Get<FreshFacts>().Keep(Fact::Shop, *shop, &ShopService::RefreshAsync);
             return shop;
         })
         .As<IProductPictures>();
-    container.Single<ProductColorResolver, IRestLogger>();
+    container.Single<ProductColorResolver>(&Wire<ProductColorResolver>);
 }

@@ -89,8 +89,7 @@ private:
     IRestLogger& logger;
     ShopSections cache;
     bool loaded = false;
-    int issued = 0; // Replies are numbered, so that an old one never replaces a newer one.
-    int applied = 0;
+    Newest lists;
     SingleFlight loading;
     CancellationSource life;
 };

@@ -24,23 +24,20 @@ Task<QString> FailureOf(Task<> work, CancellationSource& limit, double seconds)
 
 Task<bool> ImageBlockingPrefetchStartupStep::ExecuteAsync()
 {
-    const CancellationToken alive = life.Token();
     if (!onboarding.IsOnboarded())
     {
         CancellationSource limit;
         const QString failure = co_await FailureOf(prefetch.CheckManifestAsync(limit.Token()), limit, ManifestSeconds);
-        alive.ThrowIfCancelled();
         if (!failure.isEmpty())
             logger.Warn("[ImageBlockingPrefetch] manifest check failed (keeping existing cache): " + failure);
     }
     CancellationSource limit;
-    const auto report = [this, alive, late = limit.Token()](float fraction) {
+    const auto report = [this, alive = life.Token(), late = limit.Token()](float fraction) {
         if (!late.IsCancelled() && !alive.IsCancelled()) // By then the bar belongs to the next step.
             progress.ReportSubProgress(fraction);
     };
     const QString failure =
         co_await FailureOf(prefetch.PrefetchBlockingTierAsync(limit.Token(), report), limit, PrefetchSeconds);
-    alive.ThrowIfCancelled();
     if (failure.isEmpty())
         logger.Debug(QStringLiteral("[ImageBlockingPrefetch] Kit and logo art ready."));
     else

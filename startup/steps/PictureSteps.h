@@ -22,6 +22,8 @@ public:
     {
     }
     ~ImageBlockingPrefetchStartupStep() override { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
 
 protected:
     Task<bool> ExecuteAsync() override;

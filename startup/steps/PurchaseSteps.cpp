@@ -1,5 +1,6 @@
 #include "startup/steps/PurchaseSteps.h"
 
+#include "engine/container/Wire.h"
 #include "flows/paying/PurchaseFailures.h"
 #include "services/purchases/InAppPurchaseInstaller.h"
 #include "services/purchases/InAppPurchaseSystem.h"
@@ -13,12 +14,9 @@ Task<bool> IapStartupStep::ExecuteAsync()
             return std::make_unique<TolvarApplicationPauseEvent>(c.Get<GameStateMain>().GetLiveEvents());
         })
         .As<IApplicationPauseEvent>();
-    container
-        .Single<InAppPurchaseSystem, IInAppPurchaseFactory, IProductCatalogProvider, IStoreTargetSelector,
-                IPurchaseRouter, IRestLogger>()
-        .As<IInAppPurchaseSystem>();
+    container.Single<InAppPurchaseSystem>(&Wire<InAppPurchaseSystem>).As<IInAppPurchaseSystem>();
     InAppPurchaseInstaller::InstallBindings(container);
-    container.Single<PurchaseFailures, IInAppPurchaseSystem, IToastService>();
+    container.Single<PurchaseFailures>(&Wire<PurchaseFailures>);
     // They listen before the store is asked: it may hand over a purchase of the last run at once.
     container.Get<IapDeliveryRefresher>();
     container.Get<PurchaseRevenueListener>();

@@ -1,5 +1,6 @@
 #include "startup/steps/ServiceSteps.h"
 
+#include "engine/container/Wire.h"
 #include "engine/window/GameWindow.h"
 #include "flows/paying/RewardedAdWatcher.h"
 #include "services/ads/AdInitializerBehaviour.h"
@@ -25,15 +26,11 @@ Task<bool> AdsStartupStep::ExecuteAsync()
     container.Get<TestAdvertScreen>().SetContainer(container.Get<GameWindow>().Layer(WindowLayer::Overlay));
     AdvertisementInstaller::InstallBindings(container);
     AdsTransportInstaller::InstallBindings(container);
-    container.Single<VideoAdRewardHandler, IVideoAdSystem, IVideoAdRewardService, IPreferences>();
-    container
-        .Single<RewardedAdWatcher, VideoAdRewardHandler, IToastService, IAudioService, SoundCatalog, IRestLogger>();
-    container.Single<AdRevenueAnalyticsListener>([](Container& c) {
-        return std::make_unique<AdRevenueAnalyticsListener>(c.Get<VideoAdRewardHandler>(), c.Get<IAnalyticsReporter>(),
-                                                            c.Find<AdEcpmConfig>(), c.Get<IRestLogger>());
-    });
+    container.Single<VideoAdRewardHandler>(&Wire<VideoAdRewardHandler>);
+    container.Single<RewardedAdWatcher>(&Wire<RewardedAdWatcher>);
+    container.Single<AdRevenueAnalyticsListener>(&Wire<AdRevenueAnalyticsListener>);
     container.Get<AdRevenueAnalyticsListener>(); // It listens from now on.
-    container.Single<AdInitializerBehaviour, IVideoAdSystem, IAdInitializationSystem, IAdConfigProvider>();
+    container.Single<AdInitializerBehaviour>(&Wire<AdInitializerBehaviour>);
     container.Get<AdInitializerBehaviour>().Initialize();
     return Done(true);
 }

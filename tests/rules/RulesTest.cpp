@@ -207,7 +207,8 @@ TEST(RulesTest, EveryScreenIsOnTheSheet)
     const QRegularExpression declaration("^const DeclaredScreen<(\\w+)Presenter> ");
     const int seen = EachMatch("ui/", declaration, [&](const QString&, const QString&, const auto& found) {
         EXPECT_TRUE(screens.contains("\n" + found.captured(1) + " "))
-            << qUtf8Printable(found.captured(1)) << " has no line in tests/gallery/screens.txt, which says how";
+            << "Add to tests/gallery/screens.txt: " << qUtf8Printable(found.captured(1))
+            << ", and a picture of it that a test saves";
     });
     EXPECT_GT(seen, 40);
 }

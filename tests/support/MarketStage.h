@@ -58,8 +58,8 @@ public:
     MainMenuNavigator menu;
     CurrencyStoreNavigator storeNavigator{world.pages, world.popups, menu, world.logger};
     FreshMarket fresh{wallet, shop, packs};
-    InsufficientCurrencyPrompt prompt{world.popups, storeNavigator, affordability, catalog, rates,
-                                      wallet,       fresh.paid,     witness,       witness, world.logger};
+    InsufficientCurrencyPrompt prompt{
+        {world.With(witness, witness), storeNavigator, affordability, catalog, rates, wallet, fresh.paid}};
     ShopProductPurchaser purchaser{{world.With(witness, witness),
                                     {fresh.paid, affordability, prompt, witness, witness},
                                     shop,

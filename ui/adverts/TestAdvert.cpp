@@ -68,8 +68,7 @@ Task<bool> TestAdvertScreen::ShowAsync()
     if (!presenter)
         throw std::runtime_error("the advert can't be drawn");
     presenter->Show();
-    const Task<bool> closing = presenter->Closing();
-    const bool isWatched = co_await closing;
+    const bool isWatched = co_await presenter->Closing();
     factory.Destroy(presenter);
     co_return isWatched;
 }

@@ -34,7 +34,10 @@ LuckyBoxOpenPageView {
             height: 269
             ImageElement { source: ":/luckybox/tile.svg"; anchors.fill: parent }
             PrizeArt { id: prize; amount: number.text; width: 150; height: 150; y: 26; anchors.horizontalCenter: parent.horizontalCenter }
-            Caption { id: number; size: 55; weight: Font.Black; width: 199; leastScale: 0.6; align: Text.AlignHCenter; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 12 } }
+            Caption {
+                id: number; size: 55; weight: Font.Black; width: 199; leastScale: 0.6; align: Text.AlignHCenter
+                anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 12 }
+            }
         }
     }
     packFallbackSprite: ":/prizes/pack.svg"

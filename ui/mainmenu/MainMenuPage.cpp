@@ -145,10 +145,9 @@ void MainMenuPagePresenter::ShowTab(MainMenuTab tab, const std::optional<StoreSc
 }
 
 Task<> MainMenuPagePresenter::SelectTabAsync(MainMenuTab tab, std::optional<StoreScrollRequest> storeScrollRequest,
-                                             CancellationToken token)
+                                             Until)
 {
-    const bool mayGo = co_await services.navigationGuards.CanNavigateAsync();
-    if (mayGo && !token.IsCancelled())
+    if (co_await services.navigationGuards.CanNavigateAsync())
         ShowTab(tab, storeScrollRequest);
 }
 
@@ -158,7 +157,7 @@ Task<> MainMenuPagePresenter::RefreshWalletAsync(CancellationToken token)
     try
     {
         // A match may have brought money; the menu must not show the old balance until the next payment.
-        if (!co_await services.wallet.RefreshAsync(token) && !token.IsCancelled())
+        if (!co_await services.wallet.RefreshAsync(token))
             services.facts.Outdate({Fact::Wallet});
     }
     catch (const Cancelled&)
@@ -226,7 +225,7 @@ void MainMenuPagePresenter::StartMenuMusic()
 void MainMenuServicesInstaller::InstallBindings(Container& container)
 {
     container.Single<MainMenuNavigator>();
-    container.Single<ClubPhoneReminder, IPreferences, IRestLogger>();
-    container.Single<MainMenuPoller, IShopApi, ShopService, IRestLogger>();
+    container.Single<ClubPhoneReminder>(&Wire<ClubPhoneReminder>);
+    container.Single<MainMenuPoller>(&Wire<MainMenuPoller>);
     NotifiersInstaller::InstallBindings(container);
 }

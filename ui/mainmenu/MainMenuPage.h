@@ -79,8 +79,7 @@ protected:
 
 private:
     /// Whoever has unsaved changes is asked first, also on his way to the store.
-    Task<> SelectTabAsync(MainMenuTab tab, std::optional<StoreScrollRequest> storeScrollRequest,
-                          CancellationToken token);
+    Task<> SelectTabAsync(MainMenuTab tab, std::optional<StoreScrollRequest> storeScrollRequest, Until closed);
     Task<> RefreshWalletAsync(CancellationToken token);
     Task<> ConfirmExitAsync();
     void OnBackPressed();

@@ -38,7 +38,11 @@ PackElementPresenter {
             PressScale {}
             ImageElement { id: picture; anchors.fill: parent; fit: ImageElement.Inside; opacity: claimed.active ? 0.4 : 1 }
         }
-        Caption { id: title; size: Theme.heading; weight: Font.Black; leastScale: 0.6; color: claimed.active ? Theme.textSoft : Theme.text; width: Math.min(implicitWidth, 800); anchors { left: more.right; leftMargin: 50; top: parent.top; topMargin: 60 } }
+        Caption {
+            id: title; size: Theme.heading; weight: Font.Black; leastScale: 0.6
+            color: claimed.active ? Theme.textSoft : Theme.text; width: Math.min(implicitWidth, 800)
+            anchors { left: more.right; leftMargin: 50; top: parent.top; topMargin: 60 }
+        }
         ClockPill { id: expiry; size: 40; anchors { left: title.left; top: title.bottom; topMargin: 18 } }
         Caption { id: formerPrice; markup: true; size: 60; weight: Font.Black; color: Theme.textOnBlue; anchors { left: title.left; verticalCenter: price.verticalCenter } }
         Item {

@@ -13,7 +13,9 @@ ShopElementView {
     // A green badge praises the best offer; its cell is warm, with a golden rim.
     readonly property bool isBest: badge.active && badgeColor === ShopElementView.Green
     readonly property bool isGone: claimed.active
-    readonly property color light: packColor.a > 0 ? Qt.lighter(packColor, 2.4) : ({ money: Theme.pitchLight, token: Theme.info, stamina: Theme.pitchLight, health: Theme.danger })[currency] ?? Theme.accent
+    readonly property color light: packColor.a > 0
+        ? Qt.lighter(packColor, 2.4)
+        : ({ money: Theme.pitchLight, token: Theme.info, stamina: Theme.pitchLight, health: Theme.danger })[currency] ?? Theme.accent
     badgeRoot: badge
     badgeTitleText: badge.label
     titleText: title
@@ -51,7 +53,10 @@ ShopElementView {
         id: words
         anchors { left: parent.left; right: parent.right; bottom: price.top; bottomMargin: 10 }
         spacing: -12
-        Caption { id: title; weight: Font.Black; leastScale: 0.6; color: root.isGone ? Theme.textFaint : Theme.text; align: Text.AlignHCenter; width: parent.width - 40; anchors.horizontalCenter: parent.horizontalCenter }
+        Caption {
+            id: title; weight: Font.Black; leastScale: 0.6; color: root.isGone ? Theme.textFaint : Theme.text
+            align: Text.AlignHCenter; width: parent.width - 40; anchors.horizontalCenter: parent.horizontalCenter
+        }
         Caption { id: formerPrice; markup: true; size: 40; weight: Font.Bold; color: Theme.textFaint; anchors.horizontalCenter: parent.horizontalCenter }
     }
     Item {

@@ -20,7 +20,10 @@ SectionElement {
         Row {
             anchors { left: parent.left; verticalCenter: parent.verticalCenter }
             spacing: Theme.gap
-            ImageElement { visible: root.currency !== ""; source: root.currency ? ":/prizes/" + root.currency + ".svg" : ""; fit: ImageElement.Inside; width: 84; height: 84; anchors.verticalCenter: parent.verticalCenter }
+            ImageElement {
+                visible: root.currency !== ""; source: root.currency ? ":/prizes/" + root.currency + ".svg" : ""
+                fit: ImageElement.Inside; width: 84; height: 84; anchors.verticalCenter: parent.verticalCenter
+            }
             Caption { id: title; size: Theme.heading; weight: Font.Black; anchors.verticalCenter: parent.verticalCenter }
         }
         ClockPill { id: clock; tint: Theme.textOnBlue; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }

@@ -1,17 +1,12 @@
 #include "ui/squad/SquadTabPresenter.h"
 
 #include "foundation/text/TextUtility.h"
+#include "server/errors/KeyAndMessage.h"
 #include "server/errors/ShowError.h"
-#include "ui/squad/UnsavedChanges.h"
 #include "ui/squad/editor/SquadEditorPage.h"
 
 namespace {
 const DeclaredScreen<SquadTabPresenter> declared;
-
-QString KeyAndMessage(const GameServerError& error)
-{
-    return "(key=" + error.Key + ", msg=" + error.DebugMessage + ")";
-}
 }
 
 void SquadTabPresenter::OnCreated()
@@ -36,8 +31,8 @@ void SquadTabPresenter::OnOpen()
     whileOpen += board.PlayerSelected.Subscribe([this](int cardId) { Forget(ShowPlayerCardDetailAsync(cardId)); });
     whileOpen += board.SwapRequested.Subscribe([this](int cardA, int cardB) { HandleSwapRequested(cardA, cardB); });
     whileOpen += board.FillRequested.Subscribe([this](int cardId, int slot) { React(editor.TryFill(cardId, slot)); });
-    whileOpen += view.ConfirmClicked.Subscribe([this] { Forget(SaveWorkingLineupAsync(UntilClosed())); });
-    whileOpen += view.CancelClicked.Subscribe([this] { DiscardWorkingChanges(); });
+    whileOpen += view.ConfirmClicked.Subscribe([this] { Forget(SaveChangesAsync(UntilClosed())); });
+    whileOpen += view.CancelClicked.Subscribe([this] { DiscardChanges(); });
     whileOpen += view.OptimizeClicked.Subscribe([this] { Forget(OptimizeAsync(UntilClosed())); });
     whileOpen += view.EditorClicked.Subscribe([this] { Forget(OpenEditorAsync()); });
     whileOpen += view.BackClicked.Subscribe([this] {
@@ -81,16 +76,14 @@ void SquadTabPresenter::StartBindings(CancellationToken token)
     Forget(RecoveryCountdownAsync(token));
 }
 
-Task<> SquadTabPresenter::FillAsync(CancellationToken token)
+Task<> SquadTabPresenter::FillAsync(Until closed)
 {
-    const Task<> squad = services.snapshots.EnsureLoadedAsync(token);
-    const Task<> formations = services.formations.EnsureLoadedAsync(token);
+    const Task<> squad = services.snapshots.EnsureLoadedAsync(closed);
+    const Task<> formations = services.formations.EnsureLoadedAsync(closed);
     co_await squad;
-    token.ThrowIfCancelled();
     if (services.snapshots.GetSnapshot())
         TakeServerLineup();
     co_await formations;
-    token.ThrowIfCancelled();
     if (services.formations.Formations())
         HandleFormationsResult(*services.formations.Formations());
     if (!services.snapshots.GetSnapshot() || !services.formations.Formations())
@@ -165,7 +158,7 @@ void SquadTabPresenter::UpdateDirtyState()
     GetView().SetDirtyMode(isDirty);
 }
 
-void SquadTabPresenter::DiscardWorkingChanges()
+void SquadTabPresenter::DiscardChanges()
 {
     editor.Discard();
     UpdateDirtyState();
@@ -173,50 +166,36 @@ void SquadTabPresenter::DiscardWorkingChanges()
     TryRenderBench();
 }
 
-Task<bool> SquadTabPresenter::SaveWorkingLineupAsync(CancellationToken token)
+Task<bool> SquadTabPresenter::SaveChangesAsync(CancellationToken token)
 {
     if (!editor.IsLoaded() || changing)
         co_return false;
     const Busy::Hold change = changing.Begin();
     const LoadingHandle overlay = co_await services.loading.ShowAsync();
-    if (services.snapshots.IsOutdated())
-    {
-        // One card that is gone would have the server refuse all rows.
-        const Result<SquadSnapshotPointer> squad = co_await services.snapshots.RefreshAsync({});
-        if (token.IsCancelled())
-            co_return false;
-        if (!squad.IsSuccess())
-        {
-            ShowError(services.toasts, squad.Error());
-            co_return false;
-        }
-        Reconcile();
-        if (!isDirty)
-            co_return true;
-    }
-    const std::vector<SetSquadMemberRequest> rows = BuildSquadMembersRequest();
-    const std::optional<int> formation = editor.WorkingFormationId() == editor.SavedFormationId()
-                                             ? std::nullopt
-                                             : std::optional(editor.WorkingFormationId());
-    const int clubId = services.snapshots.GetSnapshot()->Club().Club.Id;
-    services.logger.Info(QStringLiteral("Saving squad lineup (clubId=%1, formationChanged=%2, members=%3)")
-                             .arg(QString::number(clubId), TrueOrFalse(formation.has_value()))
-                             .arg(rows.size()));
-    const Result<UserClubResponse> reply =
-        co_await services.snapshots.FollowAsync(services.clubs.SaveLineupAsync(formation, rows, {}));
-    if (reply.IsSuccess())
-        services.logger.Info(QStringLiteral("Squad lineup saved (clubId=%1)").arg(clubId));
-    else
+    const bool wasOutdated = services.snapshots.IsOutdated();
+    const Result<bool> reply =
+        co_await services.saving.SaveAsync([this, token, wasOutdated]() -> std::optional<LineupSaving::Change> {
+            if (token.IsCancelled())
+                return {};
+            if (wasOutdated)
+                Reconcile();
+            return wasOutdated && !isDirty ? std::nullopt : std::optional(BuildChange());
+        });
+    if (!reply.IsSuccess())
         services.logger.Error("Failed to save squad lineup " + KeyAndMessage(reply.Error()));
+    else if (reply.Value())
+        services.logger.Info(
+            QStringLiteral("Squad lineup saved (clubId=%1)").arg(services.snapshots.GetSnapshot()->Club().Club.Id));
     if (token.IsCancelled())
-        co_return reply.IsSuccess();
+        co_return reply.Value();
     if (!reply.IsSuccess())
     {
-        ShowError(services.toasts, reply.Error());
         // The formation may have been accepted, or only the answer was lost.
         Reconcile();
         co_return !isDirty;
     }
+    if (!reply.Value())
+        co_return true; // Nothing was left to save.
     editor.MarkSaved(); // Also when the squad could not be read again.
     if (!services.snapshots.IsOutdated())
         TakeServerLineup();
@@ -224,6 +203,18 @@ Task<bool> SquadTabPresenter::SaveWorkingLineupAsync(CancellationToken token)
         Forget(RefreshRecommendationAsync(token));
     UpdateDirtyState();
     co_return true;
+}
+
+LineupSaving::Change SquadTabPresenter::BuildChange() const
+{
+    LineupSaving::Change change{.Rows = BuildSquadMembersRequest()};
+    if (editor.WorkingFormationId() != editor.SavedFormationId())
+        change.Formation = editor.WorkingFormationId();
+    services.logger.Info(QStringLiteral("Saving squad lineup (clubId=%1, formationChanged=%2, members=%3)")
+                             .arg(QString::number(services.snapshots.GetSnapshot()->Club().Club.Id),
+                                  TrueOrFalse(change.Formation.has_value()))
+                             .arg(change.Rows.size()));
+    return change;
 }
 
 std::vector<SetSquadMemberRequest> SquadTabPresenter::BuildSquadMembersRequest() const
@@ -241,24 +232,6 @@ std::vector<SetSquadMemberRequest> SquadTabPresenter::BuildSquadMembersRequest()
         if (member.SquadStatus == SquadStatus::OutOfSquad)
             rows.push_back({member.CardId, SquadStatus::OutOfSquad, {}, member.SortOrder, false});
     return rows;
-}
-
-Task<bool> SquadTabPresenter::TryProceedAsync()
-{
-    const CancellationToken token = UntilClosed();
-    while (changing && !token.IsCancelled())
-        co_await FrameLoop::Current().NextFrame(token);
-    if (!isDirty || !IsOpen())
-        co_return true;
-    const NavConfirmChoice choice = co_await AskAboutChangesAsync(services.popups);
-    if (choice == NavConfirmChoice::Yes)
-    {
-        const bool isSaved = co_await SaveWorkingLineupAsync(token);
-        co_return isSaved;
-    }
-    if (choice == NavConfirmChoice::No)
-        DiscardWorkingChanges();
-    co_return choice == NavConfirmChoice::No;
 }
 
 // Drawing
@@ -304,8 +277,9 @@ void SquadTabPresenter::TryRenderBench()
     const std::vector<SquadPlayerModel> bench =
         services.lineup.BuildBench(editor.WorkingBench(), editor.WorkingCaptainId(), Facts(*squad));
     std::vector<SquadPlayerModel> shown;
-    std::ranges::copy_if(bench, std::back_inserter(shown),
-                         [this](const SquadPlayerModel& player) { return MatchesCategory(player, benchFilter); });
+    std::ranges::copy_if(bench, std::back_inserter(shown), [this](const SquadPlayerModel& player) {
+        return services.formations.PlaysIn(benchFilter, player.PreferredPositions);
+    });
     for (const SquadPlayerModel& player : shown)
         if (player.IsNew)
             shownAsNew.insert(player.CardId);
@@ -366,24 +340,17 @@ SquadCardDisplayMode SquadTabPresenter::CardModeFor(SquadCardDisplayMode filterM
     return hidesEnergy ? SquadCardDisplayMode::None : filterMode;
 }
 
-bool SquadTabPresenter::MatchesCategory(const SquadPlayerModel& player, PositionCategory category) const
-{
-    return std::ranges::any_of(player.PreferredPositions, [&](PositionCode code) {
-        return services.formations.GetPositionCategory(services.formations.Positions(), code) == category;
-    });
-}
-
 bool SquadTabPresenter::HasUpgradable(const std::vector<SquadPlayerModel>& bench, PositionCategory category) const
 {
     return std::ranges::any_of(bench, [&](const SquadPlayerModel& player) {
-        return player.ReadyToUpgrade && MatchesCategory(player, category);
+        return player.ReadyToUpgrade && services.formations.PlaysIn(category, player.PreferredPositions);
     });
 }
 
 bool SquadTabPresenter::HasUnviewedNew(const std::vector<SquadPlayerModel>& bench, PositionCategory category) const
 {
     return !visitedCategories.contains(category) && std::ranges::any_of(bench, [&](const SquadPlayerModel& player) {
-        return player.IsNew && MatchesCategory(player, category);
+        return player.IsNew && services.formations.PlaysIn(category, player.PreferredPositions);
     });
 }
 
@@ -454,8 +421,7 @@ void SquadTabPresenter::MarkVisitedCardsSeen()
             ids.push_back(cardId);
     if (ids.empty())
         return;
-    services.snapshots.MarkSeen(ids);
-    Forget(MarkSeenAsync(ids));
+    Forget(MarkSeenAsync(std::move(ids)));
 }
 
 Task<> SquadTabPresenter::MarkSeenAsync(std::vector<int> instanceIds)
@@ -465,7 +431,7 @@ Task<> SquadTabPresenter::MarkSeenAsync(std::vector<int> instanceIds)
         names << QString::number(id);
     IRestLogger& logger = services.logger;
     logger.Info("[SquadTab] cards_owned_mark_seen request (ids=" + names.join(',') + ")");
-    const Result<> reply = co_await services.ownedCards.MarkSeenAsync(std::move(instanceIds), {});
+    const Result<> reply = co_await services.snapshots.MarkSeenAsync(std::move(instanceIds));
     if (reply.IsSuccess())
         logger.Info(QStringLiteral("[SquadTab] cards_owned_mark_seen ok (count=%1)").arg(names.size()));
     else
@@ -481,14 +447,14 @@ Task<LoadingHandle> SquadTabPresenter::ShowFetchLoadingAsync()
     return Done(LoadingHandle());
 }
 
-Task<> SquadTabPresenter::RefreshConditionAsync(CancellationToken token, bool showLoading)
+Task<> SquadTabPresenter::RefreshConditionAsync(Until closed, bool showLoading)
 {
-    const int order = ++conditionOrder;
+    const int question = conditionQuestions.Ask();
     LoadingHandle overlay;
     if (showLoading)
         overlay = co_await ShowFetchLoadingAsync();
-    const Result<std::vector<PlayerConditionState>> squad = co_await services.conditions.GetSquad(token);
-    if (token.IsCancelled() || !squad.IsSuccess() || order != conditionOrder)
+    const Result<std::vector<PlayerConditionState>> squad = co_await services.conditions.GetSquad(closed);
+    if (!squad.IsSuccess() || !conditionQuestions.IsLast(question))
         co_return;
     condition = SquadConditionLookup(squad.Value());
     TryRenderLineup();
@@ -501,12 +467,12 @@ Task<> SquadTabPresenter::RefreshProgressionAsync(CancellationToken token)
     co_await services.snapshots.RefreshProgressionAsync(token); // The snapshot tells of its new levels.
 }
 
-Task<> SquadTabPresenter::RefreshRecommendationAsync(CancellationToken token)
+Task<> SquadTabPresenter::RefreshRecommendationAsync(Until closed)
 {
-    const int order = ++recommendationOrder;
+    const int question = recommendationQuestions.Ask();
     LoadingHandle overlay = co_await ShowFetchLoadingAsync();
-    const Result<LineupRecommendationResponse> reply = co_await services.clubs.GetLineupRecommendationAsync(token);
-    if (token.IsCancelled() || order != recommendationOrder)
+    const Result<LineupRecommendationResponse> reply = co_await services.clubs.GetLineupRecommendationAsync(closed);
+    if (!recommendationQuestions.IsLast(question))
         co_return;
     overlay.Dispose();
     GetView().SetOptimizeAvailable(reply.IsSuccess() && reply.Value().HasBetterLineup);

@@ -2,8 +2,9 @@
 
 #include "doors/SquadTab.h"
 #include "engine/preferences/IPreferences.h"
-#include "engine/tasks/Busy.h"
+#include "engine/tasks/Newest.h"
 #include "flows/lineup/LineupOptimizer.h"
+#include "flows/lineup/LineupSaving.h"
 #include "flows/paying/Paying.h"
 #include "foundation/screens/Everyday.h"
 #include "services/experiments/Experiments.h"
@@ -11,14 +12,13 @@
 #include "services/lineup/RecoveryCountdownFormatter.h"
 #include "ui/common/squad/CardDetailPopupFactory.h"
 #include "ui/squad/SquadTabView.h"
+#include "ui/squad/UnsavedChanges.h"
 
 #include <set>
 
 /// Where the eleven is put together. What the player moves stays here until he confirms it. The server's line-up comes
 /// from the squad's snapshot; a change on the server runs to its end even when he has left.
-class SquadTabPresenter : public Presenter<SquadTabView, SquadTabDataModel>,
-                          public INavigationGuard,
-                          public IPrewarmable
+class SquadTabPresenter : public SquadChangingPresenter<SquadTabView, SquadTabDataModel>, public IPrewarmable
 {
 public:
     static constexpr const char* DISPLAY_MODE_KEY = "squad.display_mode";
@@ -39,13 +39,12 @@ public:
         ConditionConfigReader& conditionConfig;
         EnergyStaminaExperiment& energyStamina;
         LineupOptimizer& optimizer;
+        LineupSaving& saving;
         IPreferences& preferences;
     };
-    explicit SquadTabPresenter(Services services) : services(services) {}
+    explicit SquadTabPresenter(Services services) : SquadChangingPresenter(services.popups), services(services) {}
     ~SquadTabPresenter() override { services.navigationGuards.Unregister(this); }
 
-    bool HasUnsavedChanges() const override { return isDirty || changing; }
-    Task<bool> TryProceedAsync() override;
     Task<> PrewarmAsync(CancellationToken token) override;
 
 protected:
@@ -55,7 +54,7 @@ protected:
 
 private:
     void StartBindings(CancellationToken token);
-    Task<> FillAsync(CancellationToken token);
+    Task<> FillAsync(Until closed);
 
     // The server's line-up and what the player makes of it
     void HandleSnapshotChanged();
@@ -67,8 +66,9 @@ private:
     void React(SwapOutcome outcome);
     void HandleFormationSelected(int formationId);
     void UpdateDirtyState();
-    void DiscardWorkingChanges();
-    Task<bool> SaveWorkingLineupAsync(CancellationToken token);
+    void DiscardChanges() override;
+    Task<bool> SaveChangesAsync(CancellationToken token) override;
+    LineupSaving::Change BuildChange() const;
     std::vector<SetSquadMemberRequest> BuildSquadMembersRequest() const;
 
     // Drawing
@@ -84,7 +84,6 @@ private:
     SquadCardDisplayMode LoadDisplayMode() const;
     void ApplyDisplayMode(SquadCardDisplayMode filterMode);
     SquadCardDisplayMode CardModeFor(SquadCardDisplayMode filterMode) const;
-    bool MatchesCategory(const SquadPlayerModel& player, PositionCategory category) const;
     bool HasUpgradable(const std::vector<SquadPlayerModel>& bench, PositionCategory category) const;
     bool HasUnviewedNew(const std::vector<SquadPlayerModel>& bench, PositionCategory category) const;
     void RefreshCategoryMarks(const std::vector<SquadPlayerModel>& bench);
@@ -95,9 +94,9 @@ private:
 
     // Fetching
     Task<LoadingHandle> ShowFetchLoadingAsync();
-    Task<> RefreshConditionAsync(CancellationToken token, bool showLoading);
+    Task<> RefreshConditionAsync(Until closed, bool showLoading);
     Task<> RefreshProgressionAsync(CancellationToken token);
-    Task<> RefreshRecommendationAsync(CancellationToken token);
+    Task<> RefreshRecommendationAsync(Until closed);
     Task<> RefreshSnapshotAsync();
 
     // Cards
@@ -114,11 +113,9 @@ private:
 
     Services services;
     LineupEditor editor;
-    bool isDirty = false;
-    Busy changing;                  // something on the server, until the board shows what came of it
     SquadConditionLookup condition; // the last known one, also when the next one cannot be had
-    int conditionOrder = 0;
-    int recommendationOrder = 0;
+    Newest conditionQuestions;
+    Newest recommendationQuestions;
     PositionCategory benchFilter = PositionCategory::Striker;
     std::set<PositionCategory> visitedCategories;
     std::set<int> shownAsNew;

@@ -87,6 +87,9 @@ TEST_F(FormationTest, PositionsAreSortedOut)
     EXPECT_EQ(formations.GetPositionCategory(&config, LB), PositionCategory::Striker);
     EXPECT_EQ(server.logger.Count("warn Position LB not found in PositionConfig, defaulting to Striker"), 1);
     EXPECT_EQ(FormationService::DeduplicateByDisplayGroup({CM, ST, CM, GK, ST}), (std::vector{CM, ST, GK}));
+    Get(7);
+    EXPECT_TRUE(formations.PlaysIn(PositionCategory::Defender, {ST, CB}));
+    EXPECT_FALSE(formations.PlaysIn(PositionCategory::Midfielder, {ST, CB}));
     EXPECT_TRUE(FormationService::IsOutOfPreferredPosition(CB, {LB, RB}));
     EXPECT_FALSE(FormationService::IsOutOfPreferredPosition(CB, {LB, CB}));
     EXPECT_FALSE(FormationService::IsOutOfPreferredPosition(CB, {}));

@@ -26,6 +26,7 @@ public:
         c.Instance(bannerAssets);
         c.Instance(energyStamina);
         c.Instance(watcher);
+        c.Instance(world.pages);
         c.Instance(world.popups);
         c.Instance(world.sounds);
         c.Instance(errorSound);

@@ -93,7 +93,11 @@ struct Club : IOutOfSquadApi, IOwnedCardApi, IBannerAssetApi, IWalletApi
     Task<Result<WalletResponse>> Convert(ConvertRequest, CancellationToken token) override { return GetWallet(token); }
 };
 
-struct SellPlayersTest : testing::Test, ScreenStage, ICurrencyGainEffect, ICurrencyResourceEventReporter
+struct SellPlayersTest : testing::Test,
+                         ScreenStage,
+                         ICurrencyGainEffect,
+                         ICurrencyResourceEventReporter,
+                         IInsufficientCurrencyPrompt
 {
     SellPlayersTest()
     {
@@ -110,6 +114,8 @@ struct SellPlayersTest : testing::Test, ScreenStage, ICurrencyGainEffect, ICurre
         c.Instance<ICurrencyVisibility>(world.currencies);
         c.Instance<ICurrencyGainEffect>(*this);
         c.Instance<ICurrencyResourceEventReporter>(*this);
+        c.Instance<IInsufficientCurrencyPrompt>(*this);
+        c.Instance(affordability);
         c.Instance<ILoadingService>(loading);
         c.Instance<IToastService>(toasts);
         c.Instance(world.pages);
@@ -137,6 +143,9 @@ struct SellPlayersTest : testing::Test, ScreenStage, ICurrencyGainEffect, ICurre
         effects << QStringLiteral("source %1 %2 %3").arg(amount).arg(type, id);
     }
     void ReportSink(CurrencyKey, qint64, const QString&, const QString&) override {}
+    // Who sells pays nothing.
+    Task<bool> ResolveAsync(CurrencyKey, qint64, std::function<void()>) override { return Done(false); }
+    Task<> ShowAsync(CurrencyKey, std::function<void()>) override { return Done(); }
 
     SellPlayersPageView* Open()
     {
@@ -169,6 +178,8 @@ struct SellPlayersTest : testing::Test, ScreenStage, ICurrencyGainEffect, ICurre
     WalletService wallet{club, world.logger};
     Payments payments;
     CurrencyCatalog currencies;
+    CurrencySpendGuard guard{wallet, currencies};
+    PurchaseAffordability affordability{guard, currencies};
     BackKey backKey;
 };
 }

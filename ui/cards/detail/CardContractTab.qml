@@ -54,7 +54,14 @@ PlayerCardDetailContractTabView {
                     Caption { text: "بازی دیگر"; size: Theme.title; weight: Font.Black; color: Theme.accentInk; anchors { bottom: parent.bottom; bottomMargin: 84 } }
                 }
                 Rectangle { id: line; width: 560; height: 4; color: Qt.alpha(Theme.paperFaint, 0.7); anchors { right: parent.right; top: parent.top; topMargin: 432 } }
-                ImageElement { source: ":/heroes/signature.svg"; fit: ImageElement.Inside; width: 440; height: 213; visible: !root.retired; anchors { right: line.right; rightMargin: -20; bottom: line.bottom; bottomMargin: -6 } }
+                ImageElement {
+                    source: ":/heroes/signature.svg"
+                    fit: ImageElement.Inside
+                    width: 440
+                    height: 213
+                    visible: !root.retired
+                    anchors { right: line.right; rightMargin: -20; bottom: line.bottom; bottomMargin: -6 }
+                }
                 Item {
                     id: seal
                     width: 260

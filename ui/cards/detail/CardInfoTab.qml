@@ -56,7 +56,14 @@ PlayerCardDetailStatsTabView {
             anchors { fill: parent; margins: 6 }
             Icon { name: leader.symbol; size: 560; tint: Theme.light; opacity: 0.12; anchors { right: parent.right; rightMargin: -110; bottom: parent.bottom; bottomMargin: -90 } }
         }
-        Caption { id: figure; size: 320; weight: Font.Black; width: Math.min(implicitWidth, leader.width - 100); leastScale: 0.5; anchors { left: parent.left; leftMargin: 56; verticalCenter: parent.verticalCenter; verticalCenterOffset: -40 } }
+        Caption {
+            id: figure
+            size: 320
+            weight: Font.Black
+            width: Math.min(implicitWidth, leader.width - 100)
+            leastScale: 0.5
+            anchors { left: parent.left; leftMargin: 56; verticalCenter: parent.verticalCenter; verticalCenterOffset: -40 }
+        }
         Caption { text: leader.caption; size: Theme.title; weight: Font.Black; anchors { left: parent.left; leftMargin: 56; bottom: parent.bottom; bottomMargin: 56 } }
     }
 
@@ -136,7 +143,12 @@ PlayerCardDetailStatsTabView {
                 Column {
                     anchors { left: parent.left; verticalCenter: parent.verticalCenter }
                     Caption { text: "بازوبند کاپیتانی"; size: Theme.heading; weight: Font.Black; anchors.left: parent.left }
-                    Caption { text: choose.interactable ? "به او می‌آید!" : root.starts ? "در صفحهٔ ترکیب تیم به او بده" : "اول باید در ترکیب اصلی باشد"; size: Theme.small; color: Theme.textSoft; anchors.left: parent.left }
+                    Caption {
+                        text: choose.interactable ? "به او می‌آید!" : root.starts ? "در صفحهٔ ترکیب تیم به او بده" : "اول باید در ترکیب اصلی باشد"
+                        size: Theme.small
+                        color: Theme.textSoft
+                        anchors.left: parent.left
+                    }
                 }
                 PrimaryButton { id: choose; caption: "کاپیتانش کن"; width: 540; height: 168; anchors { right: parent.right; rightMargin: 48; verticalCenter: parent.verticalCenter } }
             }

@@ -49,7 +49,12 @@ PlayerCardDetailUpgradeTabView {
         height: 400
         radius: Theme.radius
         Caption { text: training.title; size: Theme.heading; weight: Font.Black; color: training.lettering; anchors { left: parent.left; leftMargin: 48; top: parent.top; topMargin: 62 } }
-        Icon { name: training.symbol; size: 180; tint: training.interactable && !training.glows ? Theme.info : training.lettering; anchors { right: parent.right; rightMargin: 48; top: parent.top; topMargin: 44 } }
+        Icon {
+            name: training.symbol
+            size: 180
+            tint: training.interactable && !training.glows ? Theme.info : training.lettering
+            anchors { right: parent.right; rightMargin: 48; top: parent.top; topMargin: 44 }
+        }
         CostCapsule { id: cost; symbol: ":/prizes/token.svg"; anchors { left: parent.left; leftMargin: 44; bottom: parent.bottom; bottomMargin: 40 } }
     }
     component Heading: Row {
@@ -74,7 +79,12 @@ PlayerCardDetailUpgradeTabView {
         height: 1459
         anchors.horizontalCenter: parent.horizontalCenter
         Glow { visible: root.isReady; radius: Theme.radius; color: Theme.gold; strength: 0.6; spread: 50; drop: 0 }
-        Panel { anchors.fill: parent; raised: !root.isReady; tone: root.isOnHisWay ? Theme.surfaceHigh : Qt.darker(Theme.goldDeep, 1.55); toneDeep: root.isOnHisWay ? Theme.surface : Qt.darker(Theme.goldDeep, 4) }
+        Panel {
+            anchors.fill: parent
+            raised: !root.isReady
+            tone: root.isOnHisWay ? Theme.surfaceHigh : Qt.darker(Theme.goldDeep, 1.55)
+            toneDeep: root.isOnHisWay ? Theme.surface : Qt.darker(Theme.goldDeep, 4)
+        }
         Rectangle { visible: root.isReady; anchors.fill: parent; radius: Theme.radius; color: "transparent"; border { width: 6; color: Theme.gold } }
         Item {
             clip: true
@@ -93,9 +103,22 @@ PlayerCardDetailUpgradeTabView {
             id: last
             active: false
             anchors.fill: parent
-            LatePicture { picture: ":/icons/laurel.svg"; width: 1180; height: 1180; tint: Theme.gold; y: badge.y + badge.height / 2 + 20 - height / 2; anchors.horizontalCenter: parent.horizontalCenter }
+            LatePicture {
+                picture: ":/icons/laurel.svg"
+                width: 1180
+                height: 1180
+                tint: Theme.gold
+                y: badge.y + badge.height / 2 + 20 - height / 2
+                anchors.horizontalCenter: parent.horizontalCenter
+            }
             Heading { id: lastHeading; before: "بالاترین سطح"; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 160 } }
-            Caption { text: "از این بالاتر، فقط نورافکن‌های ورزشگاه است"; size: Theme.small; weight: Font.Bold; color: Theme.goldLight; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 80 } }
+            Caption {
+                text: "از این بالاتر، فقط نورافکن‌های ورزشگاه است"
+                size: Theme.small
+                weight: Font.Bold
+                color: Theme.goldLight
+                anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 80 }
+            }
         }
 
         Item {
@@ -132,7 +155,13 @@ PlayerCardDetailUpgradeTabView {
                 opacity: 1 - progress
                 SoftLight { anchors.fill: parent; color: Theme.goldLight; hot: true }
             }
-            Caption { text: "سطح"; size: badge.width * 0.13; weight: Font.Bold; color: root.isOnHisWay ? Theme.levelLight : Theme.goldLight; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: parent.height * 0.13 } }
+            Caption {
+                text: "سطح"
+                size: badge.width * 0.13
+                weight: Font.Bold
+                color: root.isOnHisWay ? Theme.levelLight : Theme.goldLight
+                anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: parent.height * 0.13 }
+            }
             Caption { id: number; size: badge.width * 0.56; weight: Font.Black; anchors { centerIn: parent; verticalCenterOffset: 6 } }
         }
 
@@ -149,19 +178,46 @@ PlayerCardDetailUpgradeTabView {
                 Caption { text: "/"; size: 70; weight: Font.Bold; color: Theme.textFaint; anchors { bottom: parent.bottom; bottomMargin: 16 } }
                 Caption { id: threshold; size: 70; weight: Font.Bold; color: Theme.textFaint; anchors { bottom: parent.bottom; bottomMargin: 16 } }
             }
-            CardBar { id: bar; height: 84; color: Theme.advert; gainColor: Theme.levelLight; gainIsFull: true; anchors { left: parent.left; right: parent.right; leftMargin: 100; rightMargin: 100; top: parent.top; topMargin: 856 } }
+            CardBar {
+                id: bar
+                height: 84
+                color: Theme.advert
+                gainColor: Theme.levelLight
+                gainIsFull: true
+                anchors { left: parent.left; right: parent.right; leftMargin: 100; rightMargin: 100; top: parent.top; topMargin: 856 }
+            }
             RecoveryBurst { id: barBurst; color: Theme.levelLight; anchors.fill: bar }
             Coin { color: Theme.info; anchors { horizontalCenter: bar.left; verticalCenter: bar.verticalCenter } Caption { id: level; weight: Font.Black; size: 68; anchors.centerIn: parent } }
-            Coin { color: Theme.surfaceLow; border.color: Theme.textFaint; anchors { horizontalCenter: bar.right; verticalCenter: bar.verticalCenter } Icon { name: "level"; size: 78; tint: Theme.textSoft; anchors.centerIn: parent } }
+            Coin {
+                color: Theme.surfaceLow
+                border.color: Theme.textFaint
+                anchors { horizontalCenter: bar.right; verticalCenter: bar.verticalCenter }
+                Icon { name: "level"; size: 78; tint: Theme.textSoft; anchors.centerIn: parent }
+            }
             Training { id: light; title: "تمرین سبک"; symbol: "kick"; anchors { left: parent.left; leftMargin: 55; bottom: parent.bottom; bottomMargin: 55 } }
-            Training { id: hard; title: "تمرین سخت"; symbol: "lifting"; tone: Theme.accent; toneDeep: Theme.accentDeep; ink: Theme.accentInk; glows: true; anchors { right: parent.right; rightMargin: 55; bottom: parent.bottom; bottomMargin: 55 } }
+            Training {
+                id: hard
+                title: "تمرین سخت"
+                symbol: "lifting"
+                tone: Theme.accent
+                toneDeep: Theme.accentDeep
+                ink: Theme.accentInk
+                glows: true
+                anchors { right: parent.right; rightMargin: 55; bottom: parent.bottom; bottomMargin: 55 }
+            }
         }
         GroupElement {
             id: ready
             active: false
             anchors.fill: parent
             Heading { id: readyHeading; before: "سطح"; after: "آمادهٔ ارتقا"; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 860 } }
-            Caption { text: "تمرین‌هایش نتیجه داد؛ یک سطح بالاترش ببر"; size: Theme.small; weight: Font.Bold; color: Theme.goldLight; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 1010 } }
+            Caption {
+                text: "تمرین‌هایش نتیجه داد؛ یک سطح بالاترش ببر"
+                size: Theme.small
+                weight: Font.Bold
+                color: Theme.goldLight
+                anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 1010 }
+            }
             PrimaryButton {
                 id: rankUp
                 caption: "ارتقا"

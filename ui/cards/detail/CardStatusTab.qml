@@ -64,7 +64,14 @@ PlayerCardDetailStatusTabView {
 
         function bounce() { leap.restart() }
 
-        Rectangle { id: coin; width: 168; height: 168; radius: 84; color: Qt.tint(Theme.surfaceLow, Qt.alpha(sign.tint, 0.22)); anchors { left: parent.left; leftMargin: 52; top: parent.top; topMargin: 50 } }
+        Rectangle {
+            id: coin
+            width: 168
+            height: 168
+            radius: 84
+            color: Qt.tint(Theme.surfaceLow, Qt.alpha(sign.tint, 0.22))
+            anchors { left: parent.left; leftMargin: 52; top: parent.top; topMargin: 50 }
+        }
         Icon { id: sign; size: 104; anchors.centerIn: coin }
         Column {
             anchors { left: coin.right; leftMargin: 36; verticalCenter: coin.verticalCenter }
@@ -115,7 +122,13 @@ PlayerCardDetailStatusTabView {
             symbol: ":/icons/stamina.svg"
             tint: bar.color
             height: rest.active ? 650 : 530
-            Caption { id: percent; size: 170; weight: Font.Black; color: root.staminaSteps > 0 ? Theme.pitchLight : Theme.text; anchors { right: parent.right; rightMargin: 52; verticalCenter: parent.top; verticalCenterOffset: 128 } }
+            Caption {
+                id: percent
+                size: 170
+                weight: Font.Black
+                color: root.staminaSteps > 0 ? Theme.pitchLight : Theme.text
+                anchors { right: parent.right; rightMargin: 52; verticalCenter: parent.top; verticalCenterOffset: 128 }
+            }
             GroupElement {
                 id: outline
                 anchors { fill: bar; margins: -12 }
@@ -124,7 +137,16 @@ PlayerCardDetailStatusTabView {
             CardBar { id: bar; anchors { left: parent.left; right: parent.right; leftMargin: 52; rightMargin: 52; top: parent.top; topMargin: 262 } }
             RecoveryBurst { id: refreshed; anchors.fill: bar; onActiveChanged: if (!active) energy.bounce() }
             Praise { visible: !rest.active && energy.state.text !== ""; text: "تازه‌نفس است و تا سوت پایان می‌دود" }
-            CareButton { id: rest; width: 560; height: 148; caption: root.staminaActionText; icon: root.staminaSteps > 0 ? "" : "plus"; isTaken: root.staminaSteps > 0; isNext: !root.injured; anchors { right: parent.right; rightMargin: 52; bottom: parent.bottom; bottomMargin: 56 } }
+            CareButton {
+                id: rest
+                width: 560
+                height: 148
+                caption: root.staminaActionText
+                icon: root.staminaSteps > 0 ? "" : "plus"
+                isTaken: root.staminaSteps > 0
+                isNext: !root.injured
+                anchors { right: parent.right; rightMargin: 52; bottom: parent.bottom; bottomMargin: 56 }
+            }
         }
         Vital {
             id: health
@@ -132,7 +154,16 @@ PlayerCardDetailStatusTabView {
             height: 440
             footHeight: 130
             Praise { visible: !root.injured && health.state.text !== ""; text: "هیچ دردی ندارد و منتظر سوت شروع است" }
-            CareButton { id: heal; width: 560; height: 148; caption: root.healthActionText; icon: root.healUnits > 0 ? "" : "plus"; isTaken: root.healUnits > 0; isNext: root.staminaSteps === 0; anchors { right: parent.right; rightMargin: 52; bottom: parent.bottom; bottomMargin: 56 } }
+            CareButton {
+                id: heal
+                width: 560
+                height: 148
+                caption: root.healthActionText
+                icon: root.healUnits > 0 ? "" : "plus"
+                isTaken: root.healUnits > 0
+                isNext: root.staminaSteps === 0
+                anchors { right: parent.right; rightMargin: 52; bottom: parent.bottom; bottomMargin: 56 }
+            }
             RecoveryBurstEffect {
                 id: healed
                 anchors.centerIn: health.medal

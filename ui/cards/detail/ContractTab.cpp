@@ -55,15 +55,13 @@ int PlayerCardDetailContractTabPresenter::RenewalCost() const
     return steps * services.rules.RenewCostPerStep(Tier(), progression ? progression->Rank : 0);
 }
 
-Task<> PlayerCardDetailContractTabPresenter::LoadAsync(CancellationToken token)
+Task<> PlayerCardDetailContractTabPresenter::LoadAsync(Until left)
 {
     if (!model)
         co_return;
     const PopupPointer card = model;
     LoadingHandle overlay = co_await services.loading.ShowAsync();
-    const Result<PlayerConditionState> state = co_await services.conditions.GetCondition(card->InstanceId, token);
-    if (token.IsCancelled())
-        co_return;
+    const Result<PlayerConditionState> state = co_await services.conditions.GetCondition(card->InstanceId, left);
     if (!state.IsSuccess())
     {
         overlay.Dispose();
@@ -74,9 +72,7 @@ Task<> PlayerCardDetailContractTabPresenter::LoadAsync(CancellationToken token)
         co_return;
     }
     condition = state.Value();
-    const Result<ProgressionState> growth = co_await services.progressions.GetState(card->InstanceId, token);
-    if (token.IsCancelled())
-        co_return;
+    const Result<ProgressionState> growth = co_await services.progressions.GetState(card->InstanceId, left);
     if (growth.IsSuccess())
         progression = growth.Value();
     else
@@ -86,12 +82,12 @@ Task<> PlayerCardDetailContractTabPresenter::LoadAsync(CancellationToken token)
     SetSteps(0);
 }
 
-Task<> PlayerCardDetailContractTabPresenter::ProbeExpiringAsync(CancellationToken token)
+Task<> PlayerCardDetailContractTabPresenter::ProbeExpiringAsync(Until closed)
 {
     if (!model)
         co_return;
-    const Result<PlayerConditionState> state = co_await services.conditions.GetCondition(model->InstanceId, token);
-    if (token.IsCancelled() || condition)
+    const Result<PlayerConditionState> state = co_await services.conditions.GetCondition(model->InstanceId, closed);
+    if (condition)
         co_return; // The open tab knows more by now.
     if (state.IsSuccess())
         ExpiringChanged.Raise(StatusOf(state.Value()) != ContractStatus::Ok);

@@ -38,7 +38,7 @@ public:
     void Bind(PopupPointer value) override;
     void Activate() override;
     /// Only says whether the contract ends soon.
-    Task<> ProbeExpiringAsync(CancellationToken token);
+    Task<> ProbeExpiringAsync(Until closed);
 
 protected:
     void OnEnded() override { view.StopRenewed(); }
@@ -47,7 +47,7 @@ private:
     QString Tier() const { return progression ? progression->Tier : QString(); }
     int RenewalCost() const;
     ContractStatus StatusOf(const PlayerConditionState& state) const;
-    Task<> LoadAsync(CancellationToken token);
+    Task<> LoadAsync(Until left);
     void RefreshSellPrice();
     void ShowSellPrice();
     void Render();

@@ -77,7 +77,12 @@ Item {
         height: width * 1.5
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 160 * root.manScale + root.rise }
         transform: Translate { id: lift }
-        ImageElement { source: ":/career/shade.svg"; width: parent.width * 1.02; height: width; anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter; verticalCenterOffset: -parent.height * 0.05 } }
+        ImageElement {
+            source: ":/career/shade.svg"
+            width: parent.width * 1.02
+            height: width
+            anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter; verticalCenterOffset: -parent.height * 0.05 }
+        }
         ImageElement { id: player; fit: ImageElement.Inside; anchors.fill: parent }
     }
     Rectangle {

@@ -40,15 +40,13 @@ void PlayerCardDetailStatusTabPresenter::Activate()
     Forget(TickAsync(Now().Active));
 }
 
-Task<> PlayerCardDetailStatusTabPresenter::LoadAsync(CancellationToken token)
+Task<> PlayerCardDetailStatusTabPresenter::LoadAsync(Until left)
 {
     if (!model)
         co_return;
     const PopupPointer card = model;
     LoadingHandle overlay = co_await services.loading.ShowAsync();
-    const Result<PlayerConditionState> reply = co_await services.conditions.GetCondition(card->InstanceId, token);
-    if (token.IsCancelled())
-        co_return;
+    const Result<PlayerConditionState> reply = co_await services.conditions.GetCondition(card->InstanceId, left);
     overlay.Dispose();
     if (reply.IsSuccess())
         Take(reply.Value());

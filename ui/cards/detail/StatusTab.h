@@ -55,7 +55,7 @@ private:
     QString StateText() const;
     StatusTabWarning Warning() const;
 
-    Task<> LoadAsync(CancellationToken token);
+    Task<> LoadAsync(Until left);
     Task<> TickAsync(CancellationToken token);
     void Take(const PlayerConditionState& value);
     void Render();

@@ -42,16 +42,14 @@ bool PlayerCardDetailUpgradeTabPresenter::IsReadyToUpgrade() const
     return progression ? progression->ReadyToUpgrade() : model && model->ReadyToUpgrade;
 }
 
-Task<> PlayerCardDetailUpgradeTabPresenter::LoadAsync(CancellationToken token)
+Task<> PlayerCardDetailUpgradeTabPresenter::LoadAsync(Until left)
 {
     if (!model)
         co_return;
     const PopupPointer card = model;
     view.ResetProgressBar();
     LoadingHandle overlay = co_await services.loading.ShowAsync();
-    const Result<ProgressionState> state = co_await services.progressions.GetState(card->InstanceId, token);
-    if (token.IsCancelled())
-        co_return; // The next visit loads again.
+    const Result<ProgressionState> state = co_await services.progressions.GetState(card->InstanceId, left);
     if (!state.IsSuccess())
     {
         overlay.Dispose();

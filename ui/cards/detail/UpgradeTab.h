@@ -43,7 +43,7 @@ protected:
     void OnEnded() override { view.StopBursts(); }
 
 private:
-    Task<> LoadAsync(CancellationToken token);
+    Task<> LoadAsync(Until left);
     void Render(bool highlightGain);
     void RefreshPrices();
     Task<> AddXpAsync(int tokens);

@@ -11,12 +11,6 @@ namespace {
 const QString money = QStringLiteral("money");
 }
 
-SellPlayersPagePresenter::~SellPlayersPagePresenter()
-{
-    if (load)
-        load->Cancel();
-}
-
 void SellPlayersPagePresenter::OnOpen()
 {
     PresenterBase::OnOpen();
@@ -55,7 +49,7 @@ void SellPlayersPagePresenter::OnOpen()
 
 void SellPlayersPagePresenter::OnClose()
 {
-    load.reset();
+    outside.End();
     PresenterBase::OnClose();
 }
 
@@ -69,72 +63,45 @@ void SellPlayersPagePresenter::HandleBackPressed()
         services.pages.GoBack();
 }
 
-Task<> SellPlayersPagePresenter::FetchOwnedCountAsync(CancellationToken token)
+Task<> SellPlayersPagePresenter::FetchOwnedCountAsync(Until closed)
 {
-    const Result<std::vector<OwnedCardModel>> owned = co_await services.ownedCards.GetOwnedAsync(token);
-    if (token.IsCancelled() || !owned.IsSuccess())
+    const Result<std::vector<OwnedCardModel>> owned = co_await services.ownedCards.GetOwnedAsync(closed);
+    if (!owned.IsSuccess())
         co_return;
     ownedCount = int(owned.Value().size());
     isOwnedCountLoaded = true;
     GetView().SetCapCounter(ownedCount, services.cap.MaxOwnedCards());
 }
 
-void SellPlayersPagePresenter::ForgetCards()
-{
-    if (load)
-        load->Cancel();
-    load.reset(new CancellationSource{UntilClosed()});
-    cards.clear();
-    page = 0;
-    total = 0;
-    isLoading = false;
-}
-
 void SellPlayersPagePresenter::StartLoad()
 {
-    ForgetCards();
+    outside.Begin(category, position, UntilClosed());
     GetView().ClearGrid();
-    Forget(FetchPageAsync(load->Token(), true));
+    Forget(FetchPageAsync(true));
 }
 
-Task<> SellPlayersPagePresenter::FetchPageAsync(CancellationToken token, bool showLoading)
+Task<> SellPlayersPagePresenter::FetchPageAsync(bool showLoading)
 {
-    if (isLoading)
-        co_return;
-    isLoading = true;
     LoadingHandle overlay;
     if (showLoading)
         overlay = co_await services.loading.ShowAsync();
-    token.ThrowIfCancelled();
-    const OutOfSquadFilter filter{.Category = category, .Position = position, .Page = page + 1, .PageSize = PAGE_SIZE};
-    const Result<PaginatedResult<OutOfSquadCardModel>> reply = co_await services.outOfSquad.GetAsync(filter, token);
-    if (token.IsCancelled())
-        co_return; // Another filter has taken over, with its own list.
-    if (reply.IsSuccess())
-    {
-        page = reply.Value().Page;
-        total = reply.Value().Total;
-        for (const OutOfSquadCardModel& card : reply.Value().Items)
-            if (Find(card.InstanceId) == cards.end())
-                cards.push_back(card);
-    }
-    else
+    const Result<> reply = co_await outside.NextAsync();
+    if (!reply.IsSuccess())
     {
         services.logger.Error("[SellPlayers] out-of-squad load failed (key=" + reply.Error().Key + ")");
-        if (cards.empty())
+        if (outside.Cards().empty())
             GetView().retry->Offer([this] {
                 StartLoad();
                 return Done();
             });
     }
     RenderGrid(); // After a failure too: cards that were sold must not stay.
-    isLoading = false;
 }
 
 void SellPlayersPagePresenter::HandleReachedBottom()
 {
-    if (load && !isLoading && page * PAGE_SIZE < total)
-        Forget(FetchPageAsync(load->Token(), false));
+    if (outside.HasMore())
+        Forget(FetchPageAsync(false));
 }
 
 void SellPlayersPagePresenter::HandleCategorySelected(PositionCategory value)
@@ -151,15 +118,10 @@ void SellPlayersPagePresenter::HandlePositionSelected(std::optional<PositionCode
     StartLoad();
 }
 
-std::vector<OutOfSquadCardModel>::const_iterator SellPlayersPagePresenter::Find(int instanceId) const
-{
-    return std::ranges::find(cards, instanceId, &OutOfSquadCardModel::InstanceId);
-}
-
 void SellPlayersPagePresenter::HandleSelectionToggled(int instanceId)
 {
-    const auto card = Find(instanceId);
-    if (selectedPrices.erase(instanceId) == 0 && card != cards.end())
+    const OutOfSquadCardModel* card = outside.Find(instanceId);
+    if (selectedPrices.erase(instanceId) == 0 && card)
     {
         const int left = ownedCount - int(selectedPrices.size()) - 1;
         if (isOwnedCountLoaded && left < services.cap.MinOwnedCards())
@@ -184,7 +146,7 @@ int SellPlayersPagePresenter::PriceOf(const OutOfSquadCardModel& card) const
 void SellPlayersPagePresenter::RenderGrid()
 {
     std::vector<SellPlayerCardModel> cells;
-    for (const OutOfSquadCardModel& card : cards)
+    for (const OutOfSquadCardModel& card : outside.Cards())
         cells.push_back({.InstanceId = card.InstanceId,
                          .Name = card.DisplayName,
                          .PhotoUrl = card.PhotoUrl,
@@ -257,8 +219,8 @@ Task<> SellPlayersPagePresenter::SellAsync(CancellationToken open)
     ownedCount = sale.NewOwnedCount;
     selectedPrices.clear();
     services.audio.PlaySfx(services.sounds.Purchase());
-    ForgetCards();
-    co_await FetchPageAsync(load->Token(), false);
+    outside.Begin(category, position, open);
+    co_await FetchPageAsync(false); // The overlay keeps the filter as it is.
     open.ThrowIfCancelled();
     isSelling = false;
     if (Model().OnSold)

@@ -6,9 +6,8 @@
 #include "foundation/screens/BackKey.h"
 #include "foundation/screens/Everyday.h"
 #include "services/cards/CardTiers.h"
-#include "services/cards/OutOfSquad.h"
+#include "services/cards/OutOfSquadPages.h"
 #include "services/cards/OwnedCards.h"
-#include "services/economy/WalletService.h"
 #include "simulation/positions/PositionAffinityCalculator.h"
 #include "ui/cards/sell/SellPlayersPageView.h"
 
@@ -18,7 +17,6 @@
 class SellPlayersPagePresenter : public Presenter<SellPlayersPageView, SellPlayersPageDataModel>, public IPrewarmable
 {
 public:
-    static constexpr int PAGE_SIZE = 20;
     static constexpr int CellsPerFrame = 5;
 
     struct Services : Everyday, Paying
@@ -34,7 +32,6 @@ public:
         BackKey& backKey;
     };
     explicit SellPlayersPagePresenter(Services services) : services(services) {}
-    ~SellPlayersPagePresenter() override;
 
     Task<> PrewarmAsync(CancellationToken token) override { return GetView().PrewarmAsync(CellsPerFrame, token); }
 
@@ -50,13 +47,10 @@ private:
     void HandleSellClicked();
     void HandleBackPressed();
 
-    Task<> FetchOwnedCountAsync(CancellationToken token);
-    /// Also the ones on their way.
-    void ForgetCards();
+    Task<> FetchOwnedCountAsync(Until closed);
     /// The first page of the filter, in place of all that was there.
     void StartLoad();
-    Task<> FetchPageAsync(CancellationToken token, bool showLoading);
-    std::vector<OutOfSquadCardModel>::const_iterator Find(int instanceId) const;
+    Task<> FetchPageAsync(bool showLoading);
     void RenderGrid();
     void RefreshSellBar();
     qint64 SelectedTotal() const;
@@ -67,14 +61,10 @@ private:
     Services services;
     PositionCategory category = PositionCategory::Striker;
     std::optional<PositionCode> position;
-    int page = 0; // the last one that was loaded
-    int total = 0;
-    bool isLoading = false;
-    std::vector<OutOfSquadCardModel> cards;
+    OutOfSquadPages outside{services.outOfSquad};
     std::map<int, qint64> selectedPrices; // by instance id
     int ownedCount = 0;
     bool isOwnedCountLoaded = false;
     bool isConfirmingSell = false;
     bool isSelling = false;
-    std::unique_ptr<CancellationSource> load; // of the filter
 };

@@ -14,7 +14,11 @@ EditTeamAccountGridItem {
         scale: pressed ? 0.97 : 1
         Glow { visible: root.selected; radius: 44; color: Theme.accent; strength: 0.55; spread: 30; drop: 0 }
         PlateElement { visible: root.selected; anchors.fill: parent; radius: 44; tone: Theme.accent; toneDeep: Theme.accent }
-        PlateElement { anchors { fill: parent; margins: root.selected ? 10 : 0 } radius: root.selected ? 36 : 44; tone: root.selected ? Theme.gainedTone : Theme.surfaceHigh; toneDeep: root.selected ? Theme.pitchDeep : Theme.surface; rim: 0.16 }
+        PlateElement {
+            anchors { fill: parent; margins: root.selected ? 10 : 0 }
+            radius: root.selected ? 36 : 44; tone: root.selected ? Theme.gainedTone : Theme.surfaceHigh
+            toneDeep: root.selected ? Theme.pitchDeep : Theme.surface; rim: 0.16
+        }
         ImageElement {
             id: picture
             fit: ImageElement.Inside

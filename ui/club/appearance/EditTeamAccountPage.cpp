@@ -105,13 +105,12 @@ void EditTeamAccountPagePresenter::BindClub(const CancellationToken& token)
         [this](const std::vector<LeagueTrophyModel>& trophies) { GetView().trophyGallery->Render(trophies); }, token);
 }
 
-Task<> EditTeamAccountPagePresenter::FillGridsAsync(CancellationToken token)
+Task<> EditTeamAccountPagePresenter::FillGridsAsync(Until closed)
 {
-    const Task<> kits = services.kits.EnsureLoadedAsync(token);
-    const Task<> logos = services.logos.EnsureLoadedAsync(token);
+    const Task<> kits = services.kits.EnsureLoadedAsync(closed);
+    const Task<> logos = services.logos.EnsureLoadedAsync(closed);
     co_await kits;
     co_await logos;
-    token.ThrowIfCancelled();
     kitItems.clear();
     for (const KitItem& kit : services.kits.GetAll())
         kitItems.push_back({kit.Id, services.kits.GetKitSprite(kit.Id)});

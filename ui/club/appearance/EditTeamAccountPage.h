@@ -128,7 +128,7 @@ protected:
 private:
     void ListenToButtons();
     void BindClub(const CancellationToken& token);
-    Task<> FillGridsAsync(CancellationToken token);
+    Task<> FillGridsAsync(Until closed);
     void SelectTab(EditTeamAccountTab tab);
     void RenderActiveGrid();
     Task<> DrawGridAsync(std::vector<EditTeamAccountItemData> items, int selectedId, CancellationToken token);

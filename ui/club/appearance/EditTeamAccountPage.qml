@@ -59,6 +59,9 @@ EditTeamAccountPageView {
         id: dock
         height: confirm.height + 2 * Theme.margin + Theme.radius
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom; bottomMargin: -Theme.radius }
-        PrimaryButton { id: confirm; caption: logos.lit.active ? "همین لوگوی ماست" : "همین را می‌پوشیم"; icon: "check"; height: 176; anchors { left: parent.left; right: parent.right; top: parent.top; margins: Theme.margin } }
+        PrimaryButton {
+            id: confirm; caption: logos.lit.active ? "همین لوگوی ماست" : "همین را می‌پوشیم"; icon: "check"; height: 176
+            anchors { left: parent.left; right: parent.right; top: parent.top; margins: Theme.margin }
+        }
     }
 }

@@ -150,11 +150,9 @@ void ClubManagementPagePresenter::CopyUserId()
     services.toasts.Show(USER_ID_COPIED_MESSAGE, ToastType::Success);
 }
 
-Task<> ClubManagementPagePresenter::LoadStatsAsync(CancellationToken token)
+Task<> ClubManagementPagePresenter::LoadStatsAsync(Until closed)
 {
-    const Result<ClubStatsResponse> stats = co_await services.clubs.GetStatsAsync(token);
-    if (token.IsCancelled())
-        co_return;
+    const Result<ClubStatsResponse> stats = co_await services.clubs.GetStatsAsync(closed);
     if (stats.IsSuccess())
         GetView().SetStats(stats.Value());
     else

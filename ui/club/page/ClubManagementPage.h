@@ -122,7 +122,7 @@ private:
     std::vector<ClubBestPlayerModel> PickBestPlayers(const SquadSnapshot& snapshot) const;
     QString ToDisplayNumber(const QString& number) const;
     void CopyUserId();
-    Task<> LoadStatsAsync(CancellationToken token);
+    Task<> LoadStatsAsync(Until closed);
     Task<> LinkPhoneAsync();
 
     Services services;

@@ -37,7 +37,10 @@ ClubManagementPageView {
                 readonly property real size: Math.min(1240, Math.max(800, root.height - 2660))
                 width: parent.width
                 height: size * 0.93
-                ImageElement { id: stroke; source: ":/club/kits/stroke.svg"; tint: Theme.gold; width: hero.size; height: hero.size; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: -hero.size * 0.08 } }
+                ImageElement {
+                    id: stroke; source: ":/club/kits/stroke.svg"; tint: Theme.gold; width: hero.size; height: hero.size
+                    anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: -hero.size * 0.08 }
+                }
                 ImageElement { id: kit; anchors.fill: stroke }
                 ClubFigure { id: matches; symbol: "ball"; tint: Theme.accent; label: "بازی"; anchors { left: parent.left; top: parent.top } }
                 ClubFigure { id: goals; symbol: "target"; tint: Theme.pitchLight; label: "گل زده"; anchors { left: parent.left; bottom: parent.bottom; bottomMargin: 70 } }

@@ -8,7 +8,10 @@ AwardElement {
     countText: count
     defaultTrophySprite: ":/prizes/cup-silver.svg"
     width: 330
-    Rectangle { visible: badge.active; width: 220; height: 26; radius: 13; color: Theme.shade; opacity: 0.4; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 38 } }
+    Rectangle {
+        visible: badge.active; width: 220; height: 26; radius: 13; color: Theme.shade; opacity: 0.4
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 38 }
+    }
     ImageElement {
         id: cup
         fit: ImageElement.Inside

@@ -213,16 +213,15 @@ Sequence MatchShowAnimator::BuildKickoff()
     return exit;
 }
 
-Task<> MatchShowAnimator::PlayAsync(double totalDuration, Task<> ready, CancellationToken token)
+Task<> MatchShowAnimator::PlayAsync(double totalDuration, Task<> ready, Until stopped)
 {
     try
     {
         const double begin = FrameLoop::Current().GameTime();
         StartProgress(std::max(0.01, totalDuration - KickoffDuration));
         if (playsMusic && audio)
-            Forget(audio->PlayMusicAsync(sounds->FindMatchMusic(), musicFade, token));
-        if (!co_await PlaySequenceAsync(BuildOpening(), token))
-            co_return;
+            Forget(audio->PlayMusicAsync(sounds->FindMatchMusic(), musicFade, stopped));
+        co_await PlaySequenceAsync(BuildOpening(), stopped);
         // A crest is off while its picture loads.
         const QPointer<MatchShowAnimator> self = this;
         const double deadline = FrameLoop::Current().GameTime() + CrestReadyTimeout;
@@ -231,19 +230,15 @@ Task<> MatchShowAnimator::PlayAsync(double totalDuration, Task<> ready, Cancella
                 return !self || FrameLoop::Current().GameTime() >= deadline ||
                        (self->homeCrest->IsActive() && self->awayCrest->IsActive());
             },
-            token);
-        if (!self || !co_await PlaySequenceAsync(BuildClash(), token))
-            co_return;
+            stopped);
+        co_await PlaySequenceAsync(BuildClash(), stopped);
         StartIdle();
         const double left = totalDuration - KickoffDuration - (FrameLoop::Current().GameTime() - begin);
         if (left > 0)
-            co_await FrameLoop::Current().Delay(left, token);
-        const Task<> waiting = UntilCancelled(ready, token);
-        co_await waiting;
-        if (!self || token.IsCancelled())
-            co_return;
+            co_await FrameLoop::Current().Delay(left, stopped);
+        co_await UntilCancelled(ready, stopped);
         StopIdle();
-        (void)co_await PlaySequenceAsync(BuildKickoff(), token);
+        co_await PlaySequenceAsync(BuildKickoff(), stopped);
     }
     catch (const Cancelled&)
     {
@@ -251,16 +246,14 @@ Task<> MatchShowAnimator::PlayAsync(double totalDuration, Task<> ready, Cancella
     }
 }
 
-Task<bool> MatchShowAnimator::PlaySequenceAsync(Sequence sequence, CancellationToken token)
+Task<> MatchShowAnimator::PlaySequenceAsync(Sequence sequence, CancellationToken token)
 {
     token.ThrowIfCancelled();
     sequence.SetLink(this);
     running = sequence;
     // Whoever has seen enough finds everything in its place.
     const Subscription skip = token.Register([sequence]() mutable { sequence.Complete(); });
-    const Task<bool> end = sequence.Finished();
-    (void)co_await end;
-    co_return !token.IsCancelled();
+    (void)co_await sequence.Finished();
 }
 
 void MatchShowAnimator::StartIdle()

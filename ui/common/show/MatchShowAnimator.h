@@ -60,7 +60,7 @@ public:
     void SetMessage(const QString& text);
     /// Ends normally, also when it is cancelled. The clubs wait, breathing, until the time is spent and `ready` has
     /// ended. They don't leave when that one was cancelled.
-    Task<> PlayAsync(double totalDuration, Task<> ready, CancellationToken token);
+    Task<> PlayAsync(double totalDuration, Task<> ready, Until stopped);
     void Stop();
 
     double Progress() const { return progress; }
@@ -86,8 +86,7 @@ private:
     Sequence BuildOpening();
     Sequence BuildClash();
     Sequence BuildKickoff();
-    /// False when nobody wants the show any more.
-    Task<bool> PlaySequenceAsync(Sequence sequence, CancellationToken token);
+    Task<> PlaySequenceAsync(Sequence sequence, CancellationToken token);
     void StartIdle();
     void StopIdle();
     void StartProgress(double seconds);

@@ -46,8 +46,15 @@ Item {
     Item {
         height: 520
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom; bottomMargin: root.isShort ? 110 : 200 }
-        Caption { id: tip; width: 1180; height: 190; size: 60; lines: 2; wrap: Text.Wrap; align: Text.AlignHCenter; alignVertically: Text.AlignBottom; anchors.horizontalCenter: parent.horizontalCenter }
-        Caption { id: number; size: Theme.hero; weight: Font.Black; color: Qt.tint(Theme.accent, Qt.alpha(Theme.light, root.whiteness)); anchors { horizontalCenter: parent.horizontalCenter; bottom: bar.top; bottomMargin: 10 } }
+        Caption {
+            id: tip; width: 1180; height: 190; size: 60; lines: 2; wrap: Text.Wrap; align: Text.AlignHCenter
+            alignVertically: Text.AlignBottom; anchors.horizontalCenter: parent.horizontalCenter
+        }
+        Caption {
+            id: number; size: Theme.hero; weight: Font.Black
+            color: Qt.tint(Theme.accent, Qt.alpha(Theme.light, root.whiteness))
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: bar.top; bottomMargin: 10 }
+        }
         ProgressBar {
             id: bar
             height: 60

@@ -102,10 +102,8 @@ void SquadBoardView::EnsurePools()
 
 Task<> SquadBoardView::PrewarmAsync(int perFrame, CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     EnsurePools();
     co_await playerPool->WarmAsync(fieldWarmCount, perFrame, token);
-    alive.ThrowIfCancelled();
     co_await benchPlayerPool->WarmAsync(benchWarmCount, perFrame, token);
 }
 

@@ -146,7 +146,10 @@ LeagueElement {
             height: 170
             Well { anchors.fill: parent; radius: Theme.radius; color: Theme.hollow }
             Caption { id: eachLabel; text: "جایزهٔ هر بازی"; weight: Font.Bold; color: Theme.textOnBlue; anchors { left: parent.left; leftMargin: 48; verticalCenter: parent.verticalCenter } }
-            PrizeRow { id: eachPrizes; size: Theme.title; atEnd: true; anchors { left: eachLabel.right; right: parent.right; rightMargin: 48; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter } }
+            PrizeRow {
+                id: eachPrizes; size: Theme.title; atEnd: true
+                anchors { left: eachLabel.right; right: parent.right; rightMargin: 48; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter }
+            }
         }
     }
     GameButton {

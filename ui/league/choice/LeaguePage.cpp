@@ -38,17 +38,15 @@ void LeaguePagePresenter::OnClose()
     PresenterBase::OnClose();
 }
 
-Task<> LeaguePagePresenter::FetchAsync(CancellationToken token)
+Task<> LeaguePagePresenter::FetchAsync(Until closed)
 {
     if (services.leagues.Eligible() && !services.leagues.Eligible()->empty())
     {
         RenderFirst(*services.leagues.Eligible());
-        co_return co_await RefreshInBackgroundAsync(token);
+        co_return co_await RefreshInBackgroundAsync(closed);
     }
     const LoadingHandle loading = co_await services.loading.ShowAsync();
-    token.ThrowIfCancelled();
-    const Result<Leagues> reply = co_await services.leagues.RefreshEligibleAsync(token);
-    token.ThrowIfCancelled();
+    const Result<Leagues> reply = co_await services.leagues.RefreshEligibleAsync(closed);
     if (reply.IsSuccess())
         co_return RenderFirst(reply.Value());
     ShowError(services.toasts, reply.Error());
@@ -64,10 +62,9 @@ void LeaguePagePresenter::RenderFirst(const Leagues& leagues)
     FollowBalances();
 }
 
-Task<> LeaguePagePresenter::RefreshInBackgroundAsync(CancellationToken token)
+Task<> LeaguePagePresenter::RefreshInBackgroundAsync(Until closed)
 {
-    const Result<Leagues> reply = co_await services.leagues.RefreshEligibleAsync(token);
-    token.ThrowIfCancelled();
+    const Result<Leagues> reply = co_await services.leagues.RefreshEligibleAsync(closed);
     if (!reply.IsSuccess())
         co_return;
     const QString signature = BuildSignature(reply.Value());

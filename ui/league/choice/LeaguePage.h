@@ -34,9 +34,9 @@ protected:
 
 private:
     using Leagues = LeaguePageView::Leagues;
-    Task<> FetchAsync(CancellationToken token);
+    Task<> FetchAsync(Until closed);
     void RenderFirst(const Leagues& leagues);
-    Task<> RefreshInBackgroundAsync(CancellationToken token);
+    Task<> RefreshInBackgroundAsync(Until closed);
     void FollowBalances();
     /// Of all that makes a difference to the player.
     static QString BuildSignature(const Leagues& leagues);

@@ -52,7 +52,7 @@ void LeagueOverviewPagePresenter::OnOpen()
     Forget(ShowTableAsync(UntilClosed()));
 }
 
-Task<> LeagueOverviewPagePresenter::ShowTableAsync(CancellationToken token)
+Task<> LeagueOverviewPagePresenter::ShowTableAsync(Until)
 {
     const Facts league{Fact::League};
     if (services.leagues.Table())
@@ -65,7 +65,6 @@ Task<> LeagueOverviewPagePresenter::ShowTableAsync(CancellationToken token)
     }
     else
         co_await GetView().retry->UntilFreshAsync(services.facts, league);
-    token.ThrowIfCancelled();
     RenderHeader();
     ApplyTable(services.leagues.Table());
 }
@@ -123,17 +122,15 @@ void LeagueOverviewPagePresenter::HandleContinue()
     Forget(services.pages.ShowAsync(std::make_shared<LeagueResultPageDataModel>()));
 }
 
-Task<> LeagueOverviewPagePresenter::LeaveAsync(CancellationToken token)
+Task<> LeagueOverviewPagePresenter::LeaveAsync(Until closed)
 {
     if (leaving)
         co_return;
     const bool wantsToLeave = co_await WarnAsync(services.popups, LEAVE, LEAVE_QUESTION, LEAVE, STAY);
-    token.ThrowIfCancelled();
     if (!wantsToLeave || leaving)
         co_return;
     leaving = true;
-    const Result<LeaveLeagueResult> left = co_await services.leagues.LeaveLeagueAsync(token);
-    token.ThrowIfCancelled();
+    const Result<LeaveLeagueResult> left = co_await services.leagues.LeaveLeagueAsync(closed);
     leaving = false;
     if (left.IsSuccess())
         co_return HandleBack();

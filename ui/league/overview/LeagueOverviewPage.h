@@ -37,14 +37,14 @@ protected:
 private:
     /// With the ways on and back, which a season's end changes.
     void RenderHeader();
-    Task<> ShowTableAsync(CancellationToken token);
+    Task<> ShowTableAsync(Until closed);
     void ApplyTable(const std::optional<TableView>& table);
     /// The player's club may be called otherwise than when the server made the table.
     void ApplyUserRowOverrides();
     void SelectTab(LeagueOverviewTab tab);
     void HandleBack();
     void HandleContinue();
-    Task<> LeaveAsync(CancellationToken token);
+    Task<> LeaveAsync(Until closed);
 
     Services services;
     LeagueOverviewTab activeTab = LeagueOverviewTab::Standings;

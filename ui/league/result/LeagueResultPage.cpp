@@ -152,8 +152,8 @@ Task<> LeagueResultPagePresenter::ClaimAsync(CancellationToken token)
     GetView().SetClaimInteractable(false);
     const std::optional<RewardBucket> prize = pendingBucket;
     RewardEffects& effects = services.rewardEffects;
-    const Task<Result<RewardBucket>> claim = services.leagues.ClaimRewardAsync({});
-    const Result<RewardBucket> claimed = co_await effects.ClaimAsync(claim, prize, REWARD_SOURCE, REWARD_SOURCE_ID);
+    const Result<RewardBucket> claimed =
+        co_await effects.ClaimAsync(services.leagues.ClaimRewardAsync({}), prize, REWARD_SOURCE, REWARD_SOURCE_ID);
     token.ThrowIfCancelled();
     if (!claimed.IsSuccess())
     {

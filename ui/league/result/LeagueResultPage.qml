@@ -84,7 +84,10 @@ LeagueResultPageView {
             stageWidth: 1010
             stageHeight: 1262
             ImageElement { id: cup; fit: ImageElement.Inside; width: parent.width; height: parent.height }
-            ImageElement { visible: !root.celebrates; source: ":/heroes/ball.svg"; width: 760; height: 760; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: -30 } }
+            ImageElement {
+                visible: !root.celebrates; source: ":/heroes/ball.svg"; width: 760; height: 760
+                anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: -30 }
+            }
         }
         Lettering {
             id: word

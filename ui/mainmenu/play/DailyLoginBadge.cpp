@@ -22,20 +22,18 @@ void DailyLoginBadge::ApplyState(const DailyLoginStatus& status)
     Q_EMIT changed();
 }
 
-Task<> DailyLoginBadge::RefreshLaterAsync(qint64 refreshAt, CancellationToken token)
+Task<> DailyLoginBadge::RefreshLaterAsync(qint64 refreshAt, Until stopped)
 {
     const double left = double(refreshAt) - double(FrameLoop::Current().WallTimeMs()) / 1000;
     if (left <= 0)
         co_return;
-    co_await FrameLoop::Current().Delay(left, token, TimeKind::Real);
-    token.ThrowIfCancelled();
+    co_await FrameLoop::Current().Delay(left, stopped, TimeKind::Real);
     Forget(RefreshAsync(false, CancellationToken::Of(this)));
 }
 
-Task<> DailyLoginBadge::RefreshAsync(bool allowAutoOpen, CancellationToken token)
+Task<> DailyLoginBadge::RefreshAsync(bool allowAutoOpen, Until closed)
 {
-    const Result<DailyLoginStatus> reply = co_await services->dailyLogin.GetStatusAsync(token);
-    token.ThrowIfCancelled();
+    const Result<DailyLoginStatus> reply = co_await services->dailyLogin.GetStatusAsync(closed);
     if (!reply.IsSuccess())
     {
         services->logger.Warn("[DailyLoginBadge] Failed to fetch status: " + reply.Error().DebugMessage);

@@ -51,7 +51,7 @@ public:
 
     void Follow(const Services& value);
     /// With `allowAutoOpen` it ends when the popup that it opened has gone.
-    Task<> RefreshAsync(bool allowAutoOpen, CancellationToken token);
+    Task<> RefreshAsync(bool allowAutoOpen, Until closed);
     /// A popup that made way for a lucky box comes back.
     Task<> ReopenPendingAsync();
 
@@ -62,7 +62,7 @@ private:
     Task<> TryAutoOpenAsync(DailyLoginStatus status);
     Task<> OpenPopupAsync();
     void ApplyState(const DailyLoginStatus& status);
-    Task<> RefreshLaterAsync(qint64 refreshAt, CancellationToken token);
+    Task<> RefreshLaterAsync(qint64 refreshAt, Until stopped);
 
     const Services* services = nullptr;
     std::optional<DailyLoginAutoOpenGate> autoOpenGate;

@@ -84,10 +84,9 @@ void DailyMatchRewardStrip::RefreshChain()
     Forget(FetchAsync(fetch->Token()));
 }
 
-Task<> DailyMatchRewardStrip::FetchAsync(CancellationToken token)
+Task<> DailyMatchRewardStrip::FetchAsync(Until stopped)
 {
-    const Result<ChainStatus> chain = co_await services->quests.GetChainAsync(CHAIN_TYPE, token);
-    token.ThrowIfCancelled();
+    const Result<ChainStatus> chain = co_await services->quests.GetChainAsync(CHAIN_TYPE, stopped);
     if (chain.IsSuccess())
     {
         latest = chain.Value();
@@ -174,11 +173,10 @@ void DailyMatchRewardStrip::ShowBubbleIcon()
         rewardBubbleIcon->SetSource(currency->Icon);
 }
 
-Task<> DailyMatchRewardStrip::FollowCycleAsync(QDateTime cycleEndsAt, CancellationToken token)
+Task<> DailyMatchRewardStrip::FollowCycleAsync(QDateTime cycleEndsAt, Until stopped)
 {
     // A server that is a little late still sends the old cycle.
     const double left = CycleTimeFormatter::Remaining(cycleEndsAt);
-    co_await FrameLoop::Current().Delay(left > 0 ? left : ROLLOVER_RETRY_SECONDS, token, TimeKind::Real);
-    token.ThrowIfCancelled();
+    co_await FrameLoop::Current().Delay(left > 0 ? left : ROLLOVER_RETRY_SECONDS, stopped, TimeKind::Real);
     RefreshChain();
 }

@@ -81,13 +81,13 @@ private:
 
     void Rest();
     void RefreshChain();
-    Task<> FetchAsync(CancellationToken token);
+    Task<> FetchAsync(Until stopped);
     void Render(const ChainStatus& status);
     void Hide();
     void DrawCell(DailyMatchRewardCell& cell, const QuestStatus& quest, bool isLast);
     void ApplyMode();
     void ShowBubbleIcon();
-    Task<> FollowCycleAsync(QDateTime cycleEndsAt, CancellationToken token);
+    Task<> FollowCycleAsync(QDateTime cycleEndsAt, Until stopped);
 
     const Services* services = nullptr;
     QString packFallbackSprite;

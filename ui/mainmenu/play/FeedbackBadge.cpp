@@ -41,7 +41,7 @@ void FeedbackBadge::StopCountdown()
         running->Cancel();
 }
 
-Task<> FeedbackBadge::CountdownAsync(qint64 atUtcMs, CancellationToken token)
+Task<> FeedbackBadge::CountdownAsync(qint64 atUtcMs, Until stopped)
 {
     for (;;)
     {
@@ -53,8 +53,7 @@ Task<> FeedbackBadge::CountdownAsync(qint64 atUtcMs, CancellationToken token)
             co_return;
         }
         timerText->SetText(CountdownFormatter::Format(seconds));
-        co_await FrameLoop::Current().Delay(double(left) / 1000 - double(seconds - 1), token, TimeKind::Real);
-        token.ThrowIfCancelled();
+        co_await FrameLoop::Current().Delay(double(left) / 1000 - double(seconds - 1), stopped, TimeKind::Real);
     }
 }
 

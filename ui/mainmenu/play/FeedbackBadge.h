@@ -47,7 +47,7 @@ public:
 private:
     void StartCountdown(qint64 atUtcMs);
     void StopCountdown();
-    Task<> CountdownAsync(qint64 atUtcMs, CancellationToken token);
+    Task<> CountdownAsync(qint64 atUtcMs, Until stopped);
     Task<> HandleClickedAsync();
     Task<> AskForStoreRatingAsync();
 

@@ -43,12 +43,11 @@ void PlayTabPresenter::ApplyLeagueState(LeagueDisplayState state)
         section->State() == state ? section->Activate() : section->Deactivate();
 }
 
-Task<> PlayTabPresenter::ReadLeagueAgainAsync(CancellationToken token)
+Task<> PlayTabPresenter::ReadLeagueAgainAsync(Until)
 {
     // A slip of the network must neither hide a running season nor leave it without its next match.
     services.facts.Outdate({Fact::League});
     co_await services.facts.UntilFreshAsync({Fact::League});
-    token.ThrowIfCancelled();
     ApplyLeagueState(services.leagues.State());
 }
 
@@ -81,12 +80,8 @@ Task<> PlayTabPresenter::AutoOpenAsync(bool withDailyLogin, CancellationToken to
         if (!boxes.IsSuccess())
             log.Warn("[PlayTab] Lucky Box check skipped, failed to fetch unopened boxes: " +
                      boxes.Error().DebugMessage);
-        else if (services.boxOffers.Next())
-        {
-            const bool isOpen = co_await OpenLuckyBoxPageAsync();
-            if (isOpen)
-                co_return;
-        }
+        else if (services.boxOffers.Next() && co_await OpenLuckyBoxPageAsync())
+            co_return;
         co_await Tab().dailyLoginBadge->ReopenPendingAsync();
         if (boxes.IsSuccess() || token.IsCancelled())
             co_return;

@@ -61,7 +61,7 @@ protected:
 private:
     PlayTabView& Tab() const { return *GetView<PlayTabView>(); }
     void ApplyLeagueState(LeagueDisplayState state);
-    Task<> ReadLeagueAgainAsync(CancellationToken token);
+    Task<> ReadLeagueAgainAsync(Until closed);
     void StartAutoOpen(bool withDailyLogin);
     void CancelAutoOpen();
     Task<> AutoOpenAsync(bool withDailyLogin, CancellationToken token);

@@ -169,13 +169,19 @@ PlayTabView {
             LightRays { id: podiumFlash; width: 2100; height: 2100; color: Qt.alpha(Theme.accent, 0.4); opacity: 0; anchors.centerIn: winner }
             HeroLight { id: podiumGlow; width: 2700; strength: 1.1; anchors.centerIn: winner }
             SparkBurst { id: sparks; anchors.centerIn: winner }
-            ImageElement { id: podium; source: ":/scenery/podium.svg"; width: 1480; height: 820; fit: ImageElement.Inside; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom } }
+            ImageElement {
+                id: podium; source: ":/scenery/podium.svg"; width: 1480; height: 820; fit: ImageElement.Inside
+                anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
+            }
             Place { rank: 1; color: Theme.gold; size: 260; anchors { horizontalCenter: podium.horizontalCenter; verticalCenter: podium.verticalCenter; verticalCenterOffset: 80 } }
             Place { rank: 2; color: Theme.silver; anchors { horizontalCenter: podium.left; horizontalCenterOffset: 305; verticalCenter: podium.verticalCenter; verticalCenterOffset: 130 } }
             Place { rank: 3; color: Theme.bronze; anchors { horizontalCenter: podium.right; horizontalCenterOffset: -305; verticalCenter: podium.verticalCenter; verticalCenterOffset: 165 } }
             ImageElement { id: winner; source: ":/prizes/cup-gold.svg"; width: 720; height: 900; anchors { horizontalCenter: parent.horizontalCenter; bottom: podium.top; bottomMargin: -245 } }
             ImageElement { source: ":/prizes/cup-silver.svg"; width: 496; height: 620; anchors { horizontalCenter: podium.left; horizontalCenterOffset: 245; bottom: podium.top; bottomMargin: -330 } }
-            ImageElement { source: ":/prizes/cup-bronze.svg"; width: 440; height: 550; anchors { horizontalCenter: podium.right; horizontalCenterOffset: -245; bottom: podium.top; bottomMargin: -420 } }
+            ImageElement {
+                source: ":/prizes/cup-bronze.svg"; width: 440; height: 550
+                anchors { horizontalCenter: podium.right; horizontalCenterOffset: -245; bottom: podium.top; bottomMargin: -420 }
+            }
             Glints {
                 id: glints
                 color: Theme.goldLight
@@ -208,7 +214,10 @@ PlayTabView {
     component Glints: Item {
         id: air
         property color color: Theme.light
-        property var places: [[390, 330, 90], [1330, 290, 130], [1380, 780, 70], [250, 1090, 90], [120, 1260, 50], [300, 1370, 60], [1460, 1080, 110], [1590, 1230, 56], [1430, 1360, 76], [150, 1500, 76]]
+        property var places: [
+            [390, 330, 90], [1330, 290, 130], [1380, 780, 70], [250, 1090, 90], [120, 1260, 50], [300, 1370, 60],
+            [1460, 1080, 110], [1590, 1230, 56], [1430, 1360, 76], [150, 1500, 76]
+        ]
         anchors.fill: parent
         Repeater {
             model: air.places
@@ -320,7 +329,10 @@ PlayTabView {
                         height: 276
                         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 20 }
                         SoftLight { width: parent.width * 1.2; height: parent.height * 1.9; color: Qt.alpha(Theme.gold, 0.3); anchors.centerIn: parent }
-                        Rectangle { width: 70; height: 70; rotation: 45; color: Theme.surface; border { width: 7; color: Theme.gold } anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.bottom; verticalCenterOffset: -6 } }
+                        Rectangle {
+                            width: 70; height: 70; rotation: 45; color: Theme.surface; border { width: 7; color: Theme.gold }
+                            anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.bottom; verticalCenterOffset: -6 }
+                        }
                         Rectangle { anchors.fill: parent; radius: 70; color: Theme.surface; border { width: 7; color: Theme.gold } }
                         Row {
                             anchors.centerIn: parent
@@ -454,7 +466,11 @@ PlayTabView {
             remainingRoot: left
             width: 250
             height: 286
-            BadgeMedallion { id: crown; caption: "ماموریت ماه"; picture: "crown"; form: "disc"; metal: monthly.claimReady ? "gold" : "green"; ready: monthly.claimReady; dot: monthly.claimReady; pill: left.active ? monthly.remainingValue + " " + monthly.remainingUnit : "" }
+            BadgeMedallion {
+                id: crown; caption: "ماموریت ماه"; picture: "crown"; form: "disc"; metal: monthly.claimReady ? "gold" : "green"
+                ready: monthly.claimReady; dot: monthly.claimReady
+                pill: left.active ? monthly.remainingValue + " " + monthly.remainingUnit : ""
+            }
             GroupElement { id: left }
             ScalePulse { target: crown.medallion; active: monthly.claimReady }
         }

@@ -21,8 +21,7 @@ Task<> QuestChainBadge::RefreshAsync()
 
 Task<> QuestChainBadge::HandleClickedAsync()
 {
-    const DataModelPointer popup = MakePopup();
-    co_await services->popups.ShowAsync(popup);
+    co_await services->popups.ShowAsync(MakePopup());
     Refresh();
 }
 
@@ -61,26 +60,23 @@ void CyclicQuestBadge::ApplyState(const ChainStatus& status)
         RenderRemaining({});
 }
 
-Task<> CyclicQuestBadge::FollowCycleAsync(QDateTime cycleEndsAt, CancellationToken token)
+Task<> CyclicQuestBadge::FollowCycleAsync(QDateTime cycleEndsAt, Until stopped)
 {
     for (double left; (left = CycleTimeFormatter::Remaining(cycleEndsAt)) > 0;)
     {
         RenderRemaining(left);
-        co_await FrameLoop::Current().Delay(std::min(left, 1.0), token, TimeKind::Real);
-        token.ThrowIfCancelled();
+        co_await FrameLoop::Current().Delay(std::min(left, 1.0), stopped, TimeKind::Real);
     }
     // Until the server has moved on to the next cycle, also when it can't be reached for a while.
     for (;;)
     {
-        const Result<ChainStatus> chain = co_await Game().quests.GetChainAsync(ChainType(), token);
-        token.ThrowIfCancelled();
+        const Result<ChainStatus> chain = co_await Game().quests.GetChainAsync(ChainType(), stopped);
         if (!chain.IsSuccess())
             Game().logger.Warn("[" + Name() + "] Cycle rollover fetch failed: " + chain.Error().DebugMessage);
         else if (const auto& next = chain.Value().CycleEndsAt;
                  chain.Value().Quests.empty() || !next || CycleTimeFormatter::Remaining(*next) > 0)
             co_return ApplyState(chain.Value());
-        co_await FrameLoop::Current().Delay(ROLLOVER_RETRY_SECONDS, token);
-        token.ThrowIfCancelled();
+        co_await FrameLoop::Current().Delay(ROLLOVER_RETRY_SECONDS, stopped);
     }
 }
 

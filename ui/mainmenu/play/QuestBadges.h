@@ -81,7 +81,7 @@ protected:
     virtual void RenderRemaining(std::optional<double>) {}
 
 private:
-    Task<> FollowCycleAsync(QDateTime cycleEndsAt, CancellationToken token);
+    Task<> FollowCycleAsync(QDateTime cycleEndsAt, Until stopped);
 
     CancellationSource cycle;
 };

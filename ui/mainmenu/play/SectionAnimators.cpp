@@ -196,15 +196,14 @@ void ActiveLeagueSectionAnimator::BeginEntrance()
     Forget(WaitForCrestAsync(crestWait.Token()));
 }
 
-Task<> ActiveLeagueSectionAnimator::WaitForCrestAsync(CancellationToken token)
+Task<> ActiveLeagueSectionAnimator::WaitForCrestAsync(Until stopped)
 {
     constexpr double crestTimeout = 0.5;
     // An image is off while it loads.
     const double deadline = FrameLoop::Current().GameTime() + crestTimeout;
     while (!opponentCrest->IsActive() && FrameLoop::Current().GameTime() < deadline)
     {
-        co_await FrameLoop::Current().NextFrame(token);
-        token.ThrowIfCancelled();
+        co_await FrameLoop::Current().NextFrame(stopped);
     }
     PlayEntrance();
 }

@@ -103,7 +103,7 @@ protected:
     void KillExtra() override { crestWait.Cancel(); }
 
 private:
-    Task<> WaitForCrestAsync(CancellationToken token);
+    Task<> WaitForCrestAsync(Until stopped);
 
     Rest crest;
     Rest logo;

@@ -110,7 +110,14 @@ GroupElement {
                 // Without a scorer there is the ball.
                 Binding { target: face.photo; property: "opacity"; value: goal.hasScorer ? 1 : 0 }
                 Binding { target: face.ratingText; property: "opacity"; value: goal.hasScorer ? 1 : 0 }
-                ImageElement { visible: !goal.hasScorer; source: ":/heroes/ball.svg"; width: parent.width * 0.5; height: width; fit: ImageElement.Inside; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: parent.width * 0.26 } }
+                ImageElement {
+                    visible: !goal.hasScorer
+                    source: ":/heroes/ball.svg"
+                    width: parent.width * 0.5
+                    height: width
+                    fit: ImageElement.Inside
+                    anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: parent.width * 0.26 }
+                }
                 ImageElement { id: armband; source: ":/squad/armband.svg"; width: parent.width * 0.32; height: width * 116 / 150; rotation: -9; x: -width * 0.28; y: parent.width * 0.06 }
                 Row {
                     visible: goal.hasScorer

@@ -11,6 +11,7 @@ void HUDPagePresenter::OnCreated()
     if (services.pitches)
         services.pitches->SetContainer(GetView().pitchPlace);
     GetView().celebration->Inject(services.orchestrator);
+    roster.ShowIn(GetView());
 }
 
 void HUDPagePresenter::OnOpen()
@@ -56,7 +57,7 @@ void HUDPagePresenter::ResetView()
 
 void HUDPagePresenter::ResumeSecondHalf()
 {
-    ClearPlayerRows();
+    roster.Clear();
     clock = MatchMinutes(SecondHalfStartMinutes);
     GetView().SetTime(clock);
     GetView().SetLeg(SecondHalfLabel);
@@ -66,12 +67,11 @@ void HUDPagePresenter::ResumeSecondHalf()
 void HUDPagePresenter::StartMatch()
 {
     HUDPageView& view = GetView();
-    skipLane = {};
-    skipMinorRemovals = {};
+    skipped.Begin();
     skippedToResult = false;
     refusedSecondHalves = 0;
-    ratingTicker.Reset();
-    ClearPlayerRows();
+    roster.Ratings().Reset();
+    roster.Clear();
     clock = {};
     view.SetScore(0, 0);
     view.SetTime(clock);
@@ -91,9 +91,7 @@ Task<> HUDPagePresenter::PlayAsync(Task<> before, CancellationToken token)
         HandleHalfFailed();
         co_return;
     }
-    const Task<> match =
-        services.orchestrator.StartMatchAsync(services.match.CurrentMatch(), services.match.CurrentSetup(), token);
-    co_await match;
+    co_await services.orchestrator.StartMatchAsync(services.match.CurrentMatch(), services.match.CurrentSetup(), token);
 }
 
 void HUDPagePresenter::WireViewEvents()
@@ -126,7 +124,7 @@ void HUDPagePresenter::WireOrchestratorEvents()
     matchEvents.Clear();
     matchEvents += match.LineupsReady.Subscribe(
         [this](const QString& home, const QString& away) { HandleLineupsReady(home, away); });
-    matchEvents += match.PlayerEnteredPitch.Subscribe([this](Possession side) { HandlePlayerEnteredPitch(side); });
+    matchEvents += match.PlayerEnteredPitch.Subscribe([this](Possession side) { roster.Reveal(side); });
     matchEvents += match.MatchStarted.Subscribe([this](const QString&, const QString&) { HandleMatchStarted(); });
     matchEvents += match.ScoreChanged.Subscribe([this](int home, int away) { GetView().SetScore(home, away); });
     matchEvents += match.ClockChanged.Subscribe([this](MatchTime time) { HandleClockChanged(time); });
@@ -147,7 +145,7 @@ void HUDPagePresenter::WireOrchestratorEvents()
     matchEvents +=
         services.match.ResumeFailed.Subscribe([this](const GameServerError& error) { HandleResumeFailed(error); });
     matchEvents += services.match.SubstitutionsReverted.Subscribe([this] { HandleSubstitutionsReverted(); });
-    matchEvents += services.match.EarlierChangeHeld.Subscribe([this] { Forget(RefreshUserRosterAsync(HalfToken())); });
+    matchEvents += services.match.EarlierChangeHeld.Subscribe([this] { Forget(roster.RefreshAsync(HalfToken())); });
 }
 
 void HUDPagePresenter::HandleMatchStarted()
@@ -163,21 +161,21 @@ void HUDPagePresenter::HandleMatchStarted()
     }
     if (phase != MatchPhase::PreMatch && phase != MatchPhase::FastForwarding)
         return;
-    RevealTheRest();
+    roster.RevealTheRest();
     if (phase == MatchPhase::PreMatch)
     {
         phase = MatchPhase::Playing;
         GetView().ShowManagePlayersButtonAnimated();
     }
-    ratingTicker.BeginHalf(isFirstHalf ? MatchTime::zero() : MatchMinutes(SecondHalfStartMinutes),
-                           match.MatchDuration());
+    roster.Ratings().BeginHalf(isFirstHalf ? MatchTime::zero() : MatchMinutes(SecondHalfStartMinutes),
+                               match.MatchDuration());
 }
 
 void HUDPagePresenter::HandleClockChanged(MatchTime time)
 {
     clock = time;
     GetView().SetTime(time);
-    ratingTicker.OnClockChanged(time);
+    roster.Ratings().OnClockChanged(time);
     if (phase == MatchPhase::FastForwarding)
         UpdateSkipProgress(time);
 }

@@ -7,21 +7,20 @@
 #include "server/state/GameState.h"
 #include "services/analytics/MatchAnalytics.h"
 #include "services/cards/BannerAssets.h"
-#include "services/match/AutoSubstitutionPlanner.h"
-#include "services/match/SubstitutionLane.h"
 #include "simulation/match/GoalOverlayGate.h"
 #include "simulation/match/MatchOrchestrator.h"
 #include "simulation/visuals/MatchFieldViewerLoader.h"
 #include "ui/match/MatchPages.h"
 #include "ui/match/hud/HUDPageView.h"
-#include "ui/match/hud/PlayerRatingTicker.h"
+#include "ui/match/hud/HUDRoster.h"
+#include "ui/match/hud/SkippedMatch.h"
 
 /// The page on which a match is watched. The orchestrator plays it and the match service speaks with the server; this
 /// page stands between them and the player.
 ///
 /// It is opened three times in a match: for each half, and when the page with the line-up hands back. What it kept from
-/// the last time tells which it is. Its code stands in several files: opening and leaving here, then rows and goals,
-/// halves, changes, and the way to the result without watching.
+/// the last time tells which it is. Its code stands in several files: opening and leaving here, then goals, halves,
+/// changes, and the way to the result without watching.
 class HUDPagePresenter : public Presenter<HUDPageView, HUDPageDataModel>
 {
 public:
@@ -30,7 +29,6 @@ public:
     static constexpr int SecondHalfStartMinutes = 45;
     static constexpr double HalfTimeCreepAmount = 0.04;
     static constexpr double HalfTimeCreepSeconds = 12;
-    static constexpr double SkipSubstitutionIntervalSeconds = 0.4;
     static inline const QString FirstHalfLabel = QStringLiteral("نیمه اول");
     static inline const QString SecondHalfLabel = QStringLiteral("نیمه دوم");
     static inline const QString HalfTimeTitle = QStringLiteral("پایان نیمه اول");
@@ -70,8 +68,6 @@ protected:
     void OnClose() override;
 
 private:
-    using Slots = std::vector<int>;
-
     // Opening, phases and leaving.
     void WireViewEvents();
     void WireOrchestratorEvents();
@@ -96,35 +92,13 @@ private:
     int Minute() const { return int(ToMinutes(clock)); }
     int UserScore() const;
     int OpponentScore() const;
-    Possession UserSide() const { return services.orchestrator.UserIsHome() ? Possession::Home : Possession::Away; }
 
-    // Rows, numbers, goals and commentary.
-    struct Column
-    {
-        std::vector<Hud::PlayerElement*> rows; // by slot; null where the view gave none
-        int revealed = 0;
-    };
-    Column& ColumnOf(Possession side) { return columns[std::size_t(side)]; }
-    const MatchPlayers& PlayersOf(Possession side) const;
+    // Names, goals and commentary.
     void HandleLineupsReady(const QString& homeName, const QString& awayName);
-    void HandlePlayerEnteredPitch(Possession side);
-    /// Whoever left the match in the first half doesn't walk on for the second, and is on the list all the same.
-    void RevealTheRest();
     void HandleGoalScored(const MatchGoal& goal);
-    Task<> HideGoalAfterDelay(CancellationToken token);
+    Task<> HideGoalAfterDelay(Until left);
     void DismissGoal();
     void HandleCommentary(const QString& line, bool isHighlight);
-    void ClearPlayerRows();
-    void BindPlayer(Possession side, int slot);
-    void ApplyMatchState(Hud::PlayerElement& row, int cardId) const;
-    void RefreshPlayerState(int cardId);
-    PlayerRatingTicker::Man ManAt(Possession side, int slot) const;
-    void Boost(Possession side, const MatchPlayerPointer& player);
-    Task<MatchPlayers> BuildUserPlayersAsync(CancellationToken token);
-    Task<> RefreshUserRosterAsync(CancellationToken token);
-    /// Tells who is new, without showing it yet.
-    Task<Slots> ApplyUserRosterAsync(CancellationToken token);
-    Task<> RevealUserSlotsOneByOneAsync(Slots slots, CancellationToken token);
 
     // The end of a half, and the second one.
     void ReportHalfEnded();
@@ -132,7 +106,7 @@ private:
     void HandleMatchFinished();
     void HandleResultReady(bool isFullTime);
     void HandleContinueClicked();
-    Task<> RunSecondHalfIntroAsync(CancellationToken token);
+    Task<> RunSecondHalfIntroAsync(Until left);
     Task<> PrepareSecondHalfRosterAsync(Task<Result<>> request, CancellationToken token);
     void HandleSecondHalfRefused(const GameServerError& error);
 
@@ -165,24 +139,18 @@ private:
     double MatchProgress(MatchTime time) const;
     void UpdateSkipProgress(MatchTime time);
     Task<> RunSkippedHalfTimeAsync(CancellationToken token);
-    Task<Result<>> ResolveSkippedHalfTimeAsync(CancellationToken token);
     /// Nothing when the player has given up.
     Task<std::optional<Result<>>> RetrySkippedSecondHalfAsync(CancellationToken token);
     Task<bool> RetrySecondHalfStartAsync(std::shared_ptr<std::optional<Result<>>> outcome, CancellationToken token);
-    Task<> QueueSkipMinorRemovalsAsync(CancellationToken token);
-    Task<bool> RemoveMinorInjuredAsync(CancellationToken token);
-    Task<> ResolveSkippedDecisionAsync(int cardId, CancellationToken token);
-    Task<Slots> ReplaceInjuredAsync(int cardId, CancellationToken token);
-    Task<Result<>> ApplyPlanAsync(AutoSubstitutionPlan plan, CancellationToken token);
 
     Services services;
-    PlayerRatingTicker ratingTicker{services.random};
+    HUDRoster roster{services.orchestrator, services.match, services.setupFactory, services.random, services.logger};
+    SkippedMatch skipped{services.match, services.orchestrator, services.autoSubPlanner, roster, services.logger};
     Subscriptions matchEvents;              // They stay while the line-up's page is in front.
     std::optional<CancellationSource> half; // from an opening to its close, beyond the line-up's page
     Task<> playing = Done();                // the half that the orchestrator has last been given
     MatchPhase phase = MatchPhase::Finished;
     MatchTime clock{};
-    Column columns[2];
     double commentaryBusyUntil = 0;
     int goalsShown = 0;
 
@@ -205,7 +173,4 @@ private:
 
     double skipStartProgress = 0;
     bool skippedToResult = false;
-    Busy skipMinorRemovals;
-    bool skipMinorRemovalsPending = false;
-    SubstitutionLane skipLane;
 };

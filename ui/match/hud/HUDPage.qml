@@ -244,7 +244,13 @@ HUDPageView {
                 height: 236
                 transformOrigin: Item.Bottom
                 anchors { horizontalCenter: speed.horizontalCenter; bottom: speed.top; bottomMargin: 44 }
-                Rectangle { width: 56; height: 56; rotation: 45; color: Theme.surfaceHigh; anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.bottom; verticalCenterOffset: -8 } }
+                Rectangle {
+                    width: 56
+                    height: 56
+                    rotation: 45
+                    color: Theme.surfaceHigh
+                    anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.bottom; verticalCenterOffset: -8 }
+                }
                 Panel { anchors.fill: parent; radius: 50; toneDeep: Theme.surfaceHigh }
                 Row {
                     spacing: 10
@@ -258,7 +264,14 @@ HUDPageView {
         GroupElement {
             id: ending
             anchors { fill: parent; leftMargin: 40; rightMargin: 40 }
-            Caption { id: endTitle; size: Theme.heading; weight: Font.Black; leastScale: 0.7; width: parent.width - 1020; anchors { left: parent.left; leftMargin: 20; verticalCenter: goOn.verticalCenter } }
+            Caption {
+                id: endTitle
+                size: Theme.heading
+                weight: Font.Black
+                leastScale: 0.7
+                width: parent.width - 1020
+                anchors { left: parent.left; leftMargin: 20; verticalCenter: goOn.verticalCenter }
+            }
             PrimaryButton { id: goOn; width: 980; height: 156; caption: "ادامه"; anchors { right: parent.right; top: parent.top; topMargin: 42 } }
         }
     }

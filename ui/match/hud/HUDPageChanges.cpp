@@ -78,11 +78,11 @@ Task<bool> HUDPagePresenter::ConfirmSubstitutionsAsync(std::vector<int> finalXi,
         services.analytics.SwitchFailed(error.IsNetwork(), SwitchSource::Hud, playedHalf, error.Key);
         ShowError(services.toasts, error);
         if (error.Key == MatchService::EarlierChangeHolds)
-            co_await RefreshUserRosterAsync(token);
+            co_await roster.RefreshAsync(token);
         co_return false;
     }
     services.analytics.SwitchApplied(substitutions, formationChanged, captainChanged, SwitchSource::Hud, playedHalf);
-    co_await RefreshUserRosterAsync(token);
+    co_await roster.RefreshAsync(token);
     services.orchestrator.SendOnUserSlots(match.ReplacementSlots(previousXi));
     if (formationChanged && match.CurrentFormation())
         co_await services.orchestrator.RepositionFormationAsync(*match.CurrentFormation(), token);
@@ -111,9 +111,9 @@ void HUDPagePresenter::HandleIncident(const MatchIncident& incident)
 {
     services.match.ApplyPlayedIncident(incident);
     if (incident.IsUserSide && incident.CardId)
-        RefreshPlayerState(*incident.CardId);
+        roster.ShowStateOf(*incident.CardId);
     if (phase == MatchPhase::FastForwarding && incident.IsUserSide && incident.Kind == MatchIncidentKind::MinorInjury)
-        Forget(QueueSkipMinorRemovalsAsync(HalfToken()));
+        Forget(skipped.TakeOffMinorInjuredAsync(HalfToken()));
 }
 
 void HUDPagePresenter::HandleSevereInjury(int cardId)
@@ -122,7 +122,7 @@ void HUDPagePresenter::HandleSevereInjury(int cardId)
                              .arg(cardId)
                              .arg(EnumName(phase))
                              .arg(services.match.RemainingSubstitutions()));
-    RefreshPlayerState(cardId);
+    roster.ShowStateOf(cardId);
     if (services.match.IsDecisionFor(cardId))
         return OpenDecision(cardId);
     severeInjuryPopupCardId = cardId;
@@ -158,8 +158,7 @@ Task<> HUDPagePresenter::ShowNoSubstitutionsPopupAsync(CancellationToken token)
         .AsInfo(SevereInjuryOkLabel, {})
         .WithDangerOk()
         .WithoutBackdrop();
-    const Task<> reading = services.popups.ShowAsync(notice.Build());
-    co_await reading;
+    co_await services.popups.ShowAsync(notice.Build());
     open.reset();
     if (!token.IsCancelled())
         GivePauseBack(noticePause);
@@ -177,7 +176,7 @@ void HUDPagePresenter::OpenDecision(int cardId)
     if (!services.match.IsDecisionFor(cardId))
         return;
     if (phase == MatchPhase::FastForwarding)
-        Forget(ResolveSkippedDecisionAsync(cardId, HalfToken()));
+        Forget(skipped.ReplaceInjuredAsync(cardId, HalfToken()));
     else if (skipPrompt)
         decisionPagePending = true;
     else
@@ -203,7 +202,7 @@ void HUDPagePresenter::HandleSubstitutionsReverted()
     if (phase != MatchPhase::FastForwarding && !suspendedForSubstitution)
         ShowError(services.toasts, GameServerError::Client(QStringLiteral("leagues.invalid_substitution")));
     if (half)
-        Forget(RefreshUserRosterAsync(half->Token()));
+        Forget(roster.RefreshAsync(half->Token()));
 }
 
 void HUDPagePresenter::HandleResumeFailed(const GameServerError& error)
@@ -235,8 +234,7 @@ Task<> HUDPagePresenter::ShowResumeRetryAsync(CancellationToken token)
         services.logger.Info(QStringLiteral("[HUD] resume retry declined; leaving the match"));
         services.popups.TryCloseActive();
     };
-    const Task<> asking = services.popups.ShowAsync(question);
-    co_await asking;
+    co_await services.popups.ShowAsync(question);
     open.reset();
     token.ThrowIfCancelled();
     if (*retried)

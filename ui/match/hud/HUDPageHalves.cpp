@@ -13,7 +13,7 @@ void HUDPagePresenter::ReportHalfEnded()
 void HUDPagePresenter::HandleHalfTimeReached()
 {
     services.match.MarkHalfTimeSeen(); // Changes travel with the start of the second half from now on.
-    ratingTicker.EndHalf();
+    roster.Ratings().EndHalf();
     ReportHalfEnded();
     if (phase == MatchPhase::FastForwarding)
     {
@@ -28,11 +28,7 @@ void HUDPagePresenter::HandleHalfTimeReached()
 
 void HUDPagePresenter::HandleMatchFinished()
 {
-    // The server's ratings may have come since the rows were filled, or a score for which nobody has scored.
-    for (const Possession side : {Possession::Home, Possession::Away})
-        for (int slot = 0; slot < int(ColumnOf(side).rows.size()); ++slot)
-            BindPlayer(side, slot);
-    ratingTicker.CompleteAll();
+    roster.Complete();
     ReportHalfEnded();
     if (phase == MatchPhase::FastForwarding)
         return; // until the result is there
@@ -64,11 +60,11 @@ void HUDPagePresenter::HandleContinueClicked()
     Forget(services.pages.ShowAsync(std::make_shared<ResultPageDataModel>(pendingResultMode)));
 }
 
-Task<> HUDPagePresenter::RunSecondHalfIntroAsync(CancellationToken token)
+Task<> HUDPagePresenter::RunSecondHalfIntroAsync(Until left)
 {
     // It is there already when changes were made at half time.
-    const Task<Result<>> request = services.match.StartSecondHalfAsync({}, token);
-    const Task<> roster = PrepareSecondHalfRosterAsync(request, token);
+    const Task<Result<>> request = services.match.StartSecondHalfAsync({}, left);
+    const Task<> preparing = PrepareSecondHalfRosterAsync(request, left);
     const MatchOrchestrator& match = services.orchestrator;
     const auto nameOf = [](const MatchTeamData* team) { return team ? team->Name : QString(); };
     const auto& league = services.league.Current();
@@ -78,22 +74,18 @@ Task<> HUDPagePresenter::RunSecondHalfIntroAsync(CancellationToken token)
             .SetHomeTeam(nameOf(match.Home()), services.match.HomeLogoUrl(), match.HomeScore())
             .SetAwayTeam(nameOf(match.Away()), services.match.AwayLogoUrl(), match.AwayScore())
             .SetIsUserHome(match.UserIsHome())
-            .SetReadyGate(roster)
+            .SetReadyGate(preparing)
             .Build();
-    const Task<> show = services.popups.ShowAsync(intro);
-    co_await show;
-    token.ThrowIfCancelled();
+    co_await services.popups.ShowAsync(intro);
     const Result<> started = co_await request;
-    token.ThrowIfCancelled();
     if (!started.IsSuccess())
     {
         HandleSecondHalfRefused(started.Error());
         co_return;
     }
     refusedSecondHalves = 0;
-    co_await roster;
-    token.ThrowIfCancelled();
-    playing = services.orchestrator.ContinueSecondHalfAsync(services.match.CurrentSecondHalf(), token);
+    co_await preparing;
+    playing = services.orchestrator.ContinueSecondHalfAsync(services.match.CurrentSecondHalf(), left);
 }
 
 Task<> HUDPagePresenter::PrepareSecondHalfRosterAsync(Task<Result<>> request, CancellationToken token)
@@ -102,7 +94,7 @@ Task<> HUDPagePresenter::PrepareSecondHalfRosterAsync(Task<Result<>> request, Ca
     {
         const Result<> started = co_await request;
         if (started.IsSuccess() && !token.IsCancelled())
-            co_await RefreshUserRosterAsync(token);
+            co_await roster.RefreshAsync(token);
     }
     catch (const Cancelled&)
     {

@@ -3,8 +3,7 @@
 #include "server/errors/ShowError.h"
 #include "ui/match/hud/HUDPage.h"
 
-// Straight to the result. The page then decides all that the match would otherwise ask its player, one job after
-// another.
+// Straight to the result.
 
 void HUDPagePresenter::HandleSkip()
 {
@@ -33,8 +32,7 @@ Task<> HUDPagePresenter::ShowSkipPromptAsync(CancellationToken token)
                 if (!token.IsCancelled())
                     OnFastSimDeclined();
             });
-    const Task<> asking = services.popups.ShowAsync(question.Build());
-    co_await asking;
+    co_await services.popups.ShowAsync(question.Build());
     open.reset();
     token.ThrowIfCancelled();
     ShowPendingSevereInjuryPopup();
@@ -69,9 +67,9 @@ void HUDPagePresenter::OnFastSimConfirmed()
     if (match.CurrentHalf() == 1)
         Forget(match.PrewarmFieldAsync(token));
     if (services.match.IsAwaitingDecision())
-        Forget(ResolveSkippedDecisionAsync(services.match.DecisionCardId(), token));
+        Forget(skipped.ReplaceInjuredAsync(services.match.DecisionCardId(), token));
     else
-        Forget(QueueSkipMinorRemovalsAsync(token));
+        Forget(skipped.TakeOffMinorInjuredAsync(token));
 }
 
 double HUDPagePresenter::MatchProgress(MatchTime time) const
@@ -98,10 +96,7 @@ Task<> HUDPagePresenter::RunSkippedHalfTimeAsync(CancellationToken token)
 {
     try
     {
-        // After every change that was begun before.
-        const Task<Result<>> preparing =
-            skipLane.RunAsync<Result<>>([this, token] { return ResolveSkippedHalfTimeAsync(token); });
-        Result<> started = co_await preparing;
+        Result<> started = co_await skipped.StartSecondHalfAsync(token);
         token.ThrowIfCancelled();
         if (!started.IsSuccess() && started.Error().IsNetwork())
         {
@@ -123,8 +118,8 @@ Task<> HUDPagePresenter::RunSkippedHalfTimeAsync(CancellationToken token)
             LeaveMatch();
             co_return;
         }
-        const Slots changed = co_await ApplyUserRosterAsync(token);
-        Forget(RevealUserSlotsOneByOneAsync(changed, token)); // The result does not wait for it.
+        const HUDRoster::Slots changed = co_await roster.ApplyAsync(token);
+        Forget(roster.ShowOneByOneAsync(changed, token)); // The result does not wait for it.
         services.orchestrator.ActivatePrewarmedField();
         playing = services.orchestrator.ContinueSecondHalfAsync(services.match.CurrentSecondHalf(), token);
         co_return;
@@ -146,34 +141,6 @@ Task<> HUDPagePresenter::RunSkippedHalfTimeAsync(CancellationToken token)
     HandleHalfFailed();
 }
 
-Task<Result<>> HUDPagePresenter::ResolveSkippedHalfTimeAsync(CancellationToken token)
-{
-    const AutoSubstitutionPlanner::Plan plan = co_await services.autoSubPlanner.PlanAsync(token);
-    token.ThrowIfCancelled();
-    if (plan)
-    {
-        services.logger.Info(QStringLiteral("[HUD] skip: applying %1 automatic substitution(s)").arg(plan->Count));
-        const Result<> applied = co_await ApplyPlanAsync(*plan, token);
-        if (!applied.IsSuccess() && applied.Error().IsNetwork())
-            co_return applied;
-        if (!applied.IsSuccess())
-            services.logger.Warn("[HUD] skip: automatic substitutions rejected (key=" + applied.Error().Key +
-                                 "); finishing without them");
-    }
-    if (services.match.IsSecondHalfReady())
-        co_return Result<>::Ok();
-    co_return co_await services.match.StartSecondHalfAsync({}, token);
-}
-
-Task<Result<>> HUDPagePresenter::ApplyPlanAsync(AutoSubstitutionPlan plan, CancellationToken token)
-{
-    const Result<> applied = co_await services.match.ApplyInMatchLineupChangeAsync(
-        plan.FinalXi, plan.FinalBench, services.match.CurrentCaptainId(), services.match.CurrentFormationId(), token,
-        true);
-    token.ThrowIfCancelled();
-    co_return applied;
-}
-
 Task<std::optional<Result<>>> HUDPagePresenter::RetrySkippedSecondHalfAsync(CancellationToken token)
 {
     const auto outcome = std::make_shared<std::optional<Result<>>>();
@@ -186,8 +153,7 @@ Task<std::optional<Result<>>> HUDPagePresenter::RetrySkippedSecondHalfAsync(Canc
         services.popups.TryCloseActive();
     };
     const Busy::Hold open = resumeFailurePopup.Begin();
-    const Task<> asking = services.popups.ShowAsync(question);
-    co_await asking;
+    co_await services.popups.ShowAsync(question);
     co_return *outcome;
 }
 
@@ -205,108 +171,4 @@ Task<bool> HUDPagePresenter::RetrySecondHalfStartAsync(std::shared_ptr<std::opti
     *outcome = started;
     services.popups.TryCloseActive();
     co_return true;
-}
-
-// Injuries.
-
-Task<> HUDPagePresenter::QueueSkipMinorRemovalsAsync(CancellationToken token)
-{
-    if (skipMinorRemovals)
-    {
-        skipMinorRemovalsPending = true; // The running one may take it along.
-        co_return;
-    }
-    const Busy::Hold running = skipMinorRemovals.Begin();
-    try
-    {
-        bool hasChanged = true;
-        for (skipMinorRemovalsPending = true; hasChanged && skipMinorRemovalsPending;)
-        {
-            skipMinorRemovalsPending = false;
-            const Task<bool> removing =
-                skipLane.RunAsync<bool>([this, token] { return RemoveMinorInjuredAsync(token); });
-            hasChanged = co_await removing;
-        }
-    }
-    catch (const Cancelled&)
-    {
-        services.logger.Debug(QStringLiteral("[HUD] skip: level-1 substitutions canceled"));
-        throw;
-    }
-    catch (...)
-    {
-        services.logger.Error(std::current_exception(), QStringLiteral("[HUD] skip: level-1 substitutions failed"));
-    }
-}
-
-Task<bool> HUDPagePresenter::RemoveMinorInjuredAsync(CancellationToken token)
-{
-    MatchService& match = services.match;
-    if (match.IsAwaitingDecision() || match.IsLocked() || match.IsAtHalfTime())
-        co_return false;
-    const AutoSubstitutionPlanner::Plan plan = co_await services.autoSubPlanner.PlanMinorInjuryRemovalsAsync(token);
-    token.ThrowIfCancelled();
-    if (!plan || match.IsAwaitingDecision())
-        co_return false;
-    const Result<> applied = co_await ApplyPlanAsync(*plan, token);
-    if (!applied.IsSuccess())
-    {
-        services.logger.Warn("[HUD] skip: level-1 substitutions rejected (key=" + applied.Error().Key + ")");
-        co_return true;
-    }
-    const Slots changed = co_await ApplyUserRosterAsync(token);
-    Forget(RevealUserSlotsOneByOneAsync(changed, token));
-    co_return true;
-}
-
-Task<> HUDPagePresenter::ResolveSkippedDecisionAsync(int cardId, CancellationToken token)
-{
-    try
-    {
-        const Task<Slots> replacing =
-            skipLane.RunAsync<Slots>([this, cardId, token] { return ReplaceInjuredAsync(cardId, token); });
-        const Slots changed = co_await replacing;
-        co_await RevealUserSlotsOneByOneAsync(changed, token);
-    }
-    catch (const Cancelled&)
-    {
-        services.logger.Debug(QStringLiteral("[HUD] skipped injury decision for card %1 canceled").arg(cardId));
-        throw;
-    }
-    catch (...)
-    {
-        services.logger.Error(std::current_exception(),
-                              QStringLiteral("[HUD] skipped injury decision for card %1 failed").arg(cardId));
-        services.match.ResolveDecisionWithoutSubstitution(); // The match would wait for ever.
-    }
-}
-
-Task<HUDPagePresenter::Slots> HUDPagePresenter::ReplaceInjuredAsync(int cardId, CancellationToken token)
-{
-    MatchService& match = services.match;
-    if (!match.IsDecisionFor(cardId))
-        co_return Slots();
-    const AutoSubstitutionPlanner::Plan plan =
-        co_await services.autoSubPlanner.PlanInjuryReplacementAsync(cardId, token);
-    token.ThrowIfCancelled();
-    if (!match.IsDecisionFor(cardId))
-        co_return Slots();
-    if (!plan)
-    {
-        services.logger.Info(
-            QStringLiteral("[HUD] skip: no valid replacement for injured card %1; playing on").arg(cardId));
-        match.ResolveDecisionWithoutSubstitution();
-        co_return Slots();
-    }
-    const std::vector<int> previousXi = match.CurrentXi();
-    const Result<> applied = co_await ApplyPlanAsync(*plan, token);
-    if (!applied.IsSuccess())
-    {
-        services.logger.Warn("[HUD] skip: injury replacement rejected (key=" + applied.Error().Key + "); playing on");
-        match.ResolveDecisionWithoutSubstitution();
-        co_return Slots();
-    }
-    const Slots changed = co_await ApplyUserRosterAsync(token);
-    services.orchestrator.SendOnUserSlots(match.ReplacementSlots(previousXi));
-    co_return changed;
 }

@@ -77,7 +77,12 @@ MatchPlayerElement {
         }
         GroupElement { id: substitute; width: 46; height: 50; Icon { name: "swap"; size: 46; tint: Theme.pitchLight; anchors.centerIn: parent } }
         GroupElement { id: booking; width: 36; height: 50; ImageElement { id: card; width: 52; height: 52; fit: ImageElement.Inside; anchors.centerIn: parent } }
-        GroupElement { id: injury; width: 46; height: 50; ImageElement { id: wound; width: 46; height: 46; fit: ImageElement.Inside; tint: source.includes("health") ? Theme.danger : Theme.accent; anchors.centerIn: parent } }
+        GroupElement {
+            id: injury
+            width: 46
+            height: 50
+            ImageElement { id: wound; width: 46; height: 46; fit: ImageElement.Inside; tint: source.includes("health") ? Theme.danger : Theme.accent; anchors.centerIn: parent }
+        }
         Count { id: goals; symbol: "ball" }
         Count { id: assists; symbol: "boot" }
     }

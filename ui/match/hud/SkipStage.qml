@@ -43,7 +43,13 @@ GroupElement {
             height: 430
             anchors { right: parent.right; rightMargin: 70; top: parent.top; topMargin: 250 }
             Glow { radius: 60; strength: 0.45 }
-            Rectangle { width: 92; height: 92; rotation: 45; color: Theme.text; anchors { horizontalCenter: parent.left; horizontalCenterOffset: -18; verticalCenter: parent.verticalCenter; verticalCenterOffset: 40 } }
+            Rectangle {
+                width: 92
+                height: 92
+                rotation: 45
+                color: Theme.text
+                anchors { horizontalCenter: parent.left; horizontalCenterOffset: -18; verticalCenter: parent.verticalCenter; verticalCenterOffset: 40 }
+            }
             PlateElement { anchors.fill: parent; radius: 60; tone: Theme.light; toneDeep: Theme.silver; rim: 0.4 }
             Column {
                 spacing: 14

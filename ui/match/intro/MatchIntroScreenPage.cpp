@@ -73,8 +73,7 @@ Task<> MatchIntroScreenPagePresenter::RunShowAsync(Task<> ready, CancellationTok
 {
     try
     {
-        const Task<> show = GetView().Animator()->PlayAsync(DurationSeconds, ready, token);
-        co_await show;
+        co_await GetView().Animator()->PlayAsync(DurationSeconds, ready, token);
     }
     catch (const Cancelled&)
     {

@@ -28,10 +28,9 @@ void PlayerLevelsPagePresenter::OnOpen()
     ReportPanel(ResultPanelKind::PlayerLevels);
 }
 
-Task<> PlayerLevelsPagePresenter::RefreshConditionAndRenderAsync(CancellationToken token)
+Task<> PlayerLevelsPagePresenter::RefreshConditionAndRenderAsync(Until renewed)
 {
-    const Result<std::vector<PlayerConditionState>> states = co_await services.conditions.GetSquad(token);
-    token.ThrowIfCancelled();
+    const Result<std::vector<PlayerConditionState>> states = co_await services.conditions.GetSquad(renewed);
     condition = states.IsSuccess() ? SquadConditionLookup(states.Value()) : SquadConditionLookup();
     Render();
     showingEnergy ? PlayEnergyLosses() : PlayLevels();

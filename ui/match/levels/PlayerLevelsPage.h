@@ -41,7 +41,7 @@ private:
     Progression ProgressionOf(const PlayerLevelsEntries& entries, const SquadSnapshot& squad) const;
     void AddPlayed(int cardId, const Progression& progression);
     void PlayLevels();
-    Task<> RefreshConditionAndRenderAsync(CancellationToken token);
+    Task<> RefreshConditionAndRenderAsync(Until renewed);
     void HandleContinue();
     void ShowEnergy();
     void PlayEnergyLosses();

@@ -172,7 +172,11 @@ ResultPageView {
                     y: goals.roomFor(root.goalLines)
                     height: numbers.height + 32
                     anchors { left: parent.left; right: parent.right; leftMargin: Theme.margin; rightMargin: Theme.margin }
-                    StatBoard { id: numbers; height: 6 * (root.isShort ? 178 : 222); anchors { left: parent.left; right: parent.right; top: parent.top; topMargin: 12; leftMargin: 36; rightMargin: 36 } }
+                    StatBoard {
+                        id: numbers
+                        height: 6 * (root.isShort ? 178 : 222)
+                        anchors { left: parent.left; right: parent.right; top: parent.top; topMargin: 12; leftMargin: 36; rightMargin: 36 }
+                    }
                 }
             }
         }

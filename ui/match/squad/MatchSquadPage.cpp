@@ -104,10 +104,9 @@ void MatchSquadPagePresenter::StartBindings(CancellationToken token)
     RenderAll();
 }
 
-Task<> MatchSquadPagePresenter::RefreshConditionAndRenderAsync(CancellationToken token)
+Task<> MatchSquadPagePresenter::RefreshConditionAndRenderAsync(Until closed)
 {
-    const Result<std::vector<PlayerConditionState>> states = co_await services.conditions.GetSquad(token);
-    token.ThrowIfCancelled();
+    const Result<std::vector<PlayerConditionState>> states = co_await services.conditions.GetSquad(closed);
     condition = states.IsSuccess() ? SquadConditionLookup(states.Value()) : SquadConditionLookup();
     RenderAll();
 }
@@ -172,10 +171,9 @@ void MatchSquadPagePresenter::HandleFormationSelected(int formationId)
         Forget(SelectFormationAsync(formationId, UntilClosed()));
 }
 
-Task<> MatchSquadPagePresenter::SelectFormationAsync(int formationId, CancellationToken token)
+Task<> MatchSquadPagePresenter::SelectFormationAsync(int formationId, Until closed)
 {
-    const Result<FormationModel> chosen = co_await services.formations.GetFormationAsync(formationId, token);
-    token.ThrowIfCancelled();
+    const Result<FormationModel> chosen = co_await services.formations.GetFormationAsync(formationId, closed);
     if (!chosen.IsSuccess())
     {
         services.logger.Error("[MatchSquad] formation load failed: " + chosen.Error().DebugMessage);
@@ -240,7 +238,9 @@ void MatchSquadPagePresenter::RenderBench()
     if (!CanRender())
         return;
     std::vector<SquadPlayerModel> players = BuildBenchPlayers();
-    std::erase_if(players, [this](const SquadPlayerModel& player) { return !MatchesCategory(player); });
+    std::erase_if(players, [this](const SquadPlayerModel& player) {
+        return !services.formations.PlaysIn(benchFilter, player.PreferredPositions);
+    });
     GetView().board->RenderBenchPlayers(players, services.banners);
 }
 
@@ -260,13 +260,6 @@ std::vector<SquadPlayerModel> MatchSquadPagePresenter::BuildBenchPlayers() const
     return services.lineup.BuildBench(offered, editor.WorkingCaptainId(), Facts(substituted));
 }
 
-bool MatchSquadPagePresenter::MatchesCategory(const SquadPlayerModel& player) const
-{
-    return std::ranges::any_of(player.PreferredPositions, [this](PositionCode code) {
-        return services.formations.GetPositionCategory(services.formations.Positions(), code) == benchFilter;
-    });
-}
-
 void MatchSquadPagePresenter::UpdateRemainingSubstitutions()
 {
     GetView().SetRemainingSubstitutions(rule->MaxSubstitutions() - rule->UsedSubstitutions(editor));
@@ -280,13 +273,12 @@ void MatchSquadPagePresenter::HandleConfirmClicked()
         Forget(ConfirmAsync(UntilClosed()));
 }
 
-Task<> MatchSquadPagePresenter::ConfirmAsync(CancellationToken token)
+Task<> MatchSquadPagePresenter::ConfirmAsync(Until closed)
 {
     isConfirming = true;
     GetView().SetConfirmInteractable(false);
     GetView().board->CancelDrags();
-    const bool isAccepted = co_await AskOpenerAsync(token);
-    token.ThrowIfCancelled();
+    const bool isAccepted = co_await AskOpenerAsync(closed);
     isConfirming = false;
     GetView().SetConfirmInteractable(true);
     if (isAccepted)
@@ -294,7 +286,7 @@ Task<> MatchSquadPagePresenter::ConfirmAsync(CancellationToken token)
         editor.MarkSaved();
         savedFormation = formation;
         SetDirty(false);
-        co_await LeaveAsync(token);
+        co_await LeaveAsync(closed);
         co_return;
     }
     // What was wanted stays on the board, unless the match has moved on meanwhile.
@@ -313,10 +305,8 @@ Task<bool> MatchSquadPagePresenter::AskOpenerAsync(CancellationToken token)
     try
     {
         const LoadingHandle overlay = co_await services.loading.ShowAsync();
-        const Task<bool> answer = Model().ConfirmChangesAsync(editor.WorkingXi(), editor.WorkingBench(),
-                                                              editor.WorkingCaptainId(), editor.WorkingFormationId());
-        const bool isAccepted = co_await answer;
-        co_return isAccepted;
+        co_return co_await Model().ConfirmChangesAsync(editor.WorkingXi(), editor.WorkingBench(),
+                                                       editor.WorkingCaptainId(), editor.WorkingFormationId());
     }
     catch (...)
     {
@@ -355,10 +345,7 @@ Task<> MatchSquadPagePresenter::LeaveAsync(CancellationToken token)
     if (std::exchange(isLeaving, true))
         co_return;
     if (IsHalfTime())
-    {
-        const Task<> leaving = Model().ContinueToSecondHalfAsync();
-        co_await leaving;
-    }
+        co_await Model().ContinueToSecondHalfAsync();
     else
         Model().ReturnToMatch();
     // The next page comes at the end of the frame. Should it not, there is still a way out.

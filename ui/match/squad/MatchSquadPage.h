@@ -50,7 +50,7 @@ private:
     void HandleSwapRequested(int cardA, int cardB);
     void HandleBenchFilterSelected(PositionCategory category);
     void HandleFormationSelected(int formationId);
-    Task<> SelectFormationAsync(int formationId, CancellationToken token);
+    Task<> SelectFormationAsync(int formationId, Until closed);
     void SetDirty(bool value);
 
     // Drawing
@@ -61,13 +61,12 @@ private:
     std::vector<SquadPlayerModel> BuildBenchPlayers() const;
     LineupFacts Facts(const std::unordered_map<int, bool>& substituted) const;
     std::unordered_map<int, bool> BuildSubstitutionFlags() const;
-    bool MatchesCategory(const SquadPlayerModel& player) const;
     void UpdateRemainingSubstitutions();
-    Task<> RefreshConditionAndRenderAsync(CancellationToken token);
+    Task<> RefreshConditionAndRenderAsync(Until closed);
 
     // Leaving
     void HandleConfirmClicked();
-    Task<> ConfirmAsync(CancellationToken token);
+    Task<> ConfirmAsync(Until closed);
     Task<bool> AskOpenerAsync(CancellationToken token);
     void HandleCancelClicked();
     void HandleBackClicked();

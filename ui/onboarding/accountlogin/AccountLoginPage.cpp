@@ -98,7 +98,7 @@ void AccountLoginPagePresenter::OnLoginButtonClicked()
     Model().OnEnterVerificationCode();
 }
 
-Task<> AccountLoginPagePresenter::HandleLoginAsync(CancellationToken token)
+Task<> AccountLoginPagePresenter::HandleLoginAsync(Until)
 {
     GetView().ClearError();
     const Result<PhoneNumber> phone = phones.Parse(GetView().phoneInput->Text());
@@ -108,9 +108,7 @@ Task<> AccountLoginPagePresenter::HandleLoginAsync(CancellationToken token)
         co_return;
     }
     const LoadingHandle held = co_await loading.ShowAsync();
-    token.ThrowIfCancelled();
     const Result<OtpInfo> sent = co_await registration.RequestOtpAsync(phone.Value());
-    token.ThrowIfCancelled();
     if (sent.IsSuccess())
     {
         otpSessions.Start(phone.Value(), sent.Value());

@@ -57,7 +57,7 @@ private:
     void StartLockCountdown();
     void OnLockExpired();
     void OnLoginButtonClicked();
-    Task<> HandleLoginAsync(CancellationToken token);
+    Task<> HandleLoginAsync(Until closed);
     /// The choice is made: the page stays to be seen, but answers nothing until it is opened anew.
     void DetachInput() { inputs.Clear(); }
 

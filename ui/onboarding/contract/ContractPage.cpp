@@ -92,7 +92,6 @@ Task<> ContractPagePresenter::PerformSignAsync(CancellationToken token)
     {
         const Result<> registered = co_await registrationService.RegisterAsync(
             coachName, clubName, logoService.GetSelectedLogoId(), kitService.GetSelectedKitId(), token);
-        alive.ThrowIfCancelled();
         if (registered.IsSuccess())
         {
             Model().OnSigned();

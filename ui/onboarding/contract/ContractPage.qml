@@ -99,7 +99,11 @@ ContractPageView {
                 height: 300
                 anchors { left: parent.left; top: parent.top }
                 Icon { name: "close"; size: 52; tint: Theme.paperAccent; anchors { left: parent.left; bottom: line.top; bottomMargin: 40 } }
-                ImageElement { id: name; source: ":/heroes/signature.svg"; fillAmount: 0; fillFrom: ImageElement.Right; fit: ImageElement.Inside; width: 560; height: 270; anchors { left: parent.left; leftMargin: 80; bottom: line.bottom; bottomMargin: -50 } }
+                ImageElement {
+                    id: name; source: ":/heroes/signature.svg"; fillAmount: 0; fillFrom: ImageElement.Right
+                    fit: ImageElement.Inside; width: 560; height: 270
+                    anchors { left: parent.left; leftMargin: 80; bottom: line.bottom; bottomMargin: -50 }
+                }
                 Rectangle { id: line; width: parent.width; height: 4; color: Theme.paperFaint; anchors.bottom: parent.bottom }
                 Caption { text: "امضای سرمربی"; size: Theme.small; weight: Font.Bold; color: Theme.paperFaint; anchors { left: parent.left; top: line.bottom; topMargin: 10 } }
             }

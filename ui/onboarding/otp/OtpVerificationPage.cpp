@@ -84,8 +84,6 @@ Task<> OtpVerificationPagePresenter::HandleVerifyAsync(CancellationToken token)
     GetView().SetConfirmInteractable(false);
     GetView().otpInputGroup->SetInteractable(false);
     const LoadingHandle held = co_await loading.ShowAsync();
-    if (alive.IsCancelled())
-        co_return;
     const PhoneNumber phone = Model().Phone;
     const QString code = GetView().otpInputGroup->GetCode();
     const Task<Result<VerifyOtpResponse>> call = registration.VerifyOtpAsync(phone, code);
@@ -131,11 +129,10 @@ Task<Result<OtpInfo>> SendCodeAsync(RegistrationService& registration, OtpSessio
 }
 }
 
-Task<> OtpVerificationPagePresenter::HandleResendAsync(CancellationToken token)
+Task<> OtpVerificationPagePresenter::HandleResendAsync(Until stopped)
 {
     GetView().HideResendSection();
     const Result<OtpInfo> sent = co_await SendCodeAsync(registration, otpSessions, Model().Phone);
-    token.ThrowIfCancelled();
     if (!sent.IsSuccess())
     {
         if (!sent.Error().IsNetwork())
@@ -147,7 +144,7 @@ Task<> OtpVerificationPagePresenter::HandleResendAsync(CancellationToken token)
     const CancellationToken alive = CancellationToken::Of(this);
     try
     {
-        co_await FrameLoop::Current().Delay(CODE_RESENT_DISPLAY_SECONDS, token);
+        co_await FrameLoop::Current().Delay(CODE_RESENT_DISPLAY_SECONDS, stopped);
     }
     catch (const Cancelled&)
     {
@@ -155,7 +152,6 @@ Task<> OtpVerificationPagePresenter::HandleResendAsync(CancellationToken token)
             logger.Debug(QStringLiteral("[OtpVerification] Resend confirmation canceled because the page closed."));
         throw;
     }
-    token.ThrowIfCancelled();
     StartResendCooldown();
 }
 

@@ -55,7 +55,7 @@ protected:
 private:
     void StartResendCooldown();
     Task<> HandleVerifyAsync(CancellationToken token);
-    Task<> HandleResendAsync(CancellationToken token);
+    Task<> HandleResendAsync(Until stopped);
     void OnBackClicked();
 
     RegistrationService& registration;

@@ -49,7 +49,11 @@ PackPreviewPageView {
     }
     HeroLight { width: 3000; turning: 3; count: 22; color: root.lamp; strength: 0.8; x: (parent.width - width) / 2; y: root.packMiddle - height / 2 }
     // Not among the words: a speck beside a Persian letter reads as its dot.
-    SparkField { kind: SparkField.Dust; anchors { fill: parent; topMargin: 560; bottomMargin: 620 } streaming: true; count: 30; colors: [Theme.light, Qt.lighter(root.lamp, 1.3)]; size: 42; speed: 50; life: 8 }
+    SparkField {
+        kind: SparkField.Dust
+        anchors { fill: parent; topMargin: 560; bottomMargin: 620 }
+        streaming: true; count: 30; colors: [Theme.light, Qt.lighter(root.lamp, 1.3)]; size: 42; speed: 50; life: 8
+    }
 
     ImageElement { id: shadow; source: ":/scenery/shade.svg"; width: icon.width * 0.66; height: width / 5; x: (parent.width - width) / 2; y: icon.y + icon.height + 20 }
     Item {
@@ -81,7 +85,11 @@ PackPreviewPageView {
             ImageElement { id: pack; fit: ImageElement.Inside; anchors.fill: parent }
             Item { id: left; anchors.fill: parent; ImageElement { id: leftPicture; fit: ImageElement.Inside; anchors.fill: parent } }
             Item { id: right; anchors.fill: parent; ImageElement { id: rightPicture; fit: ImageElement.Inside; anchors.fill: parent } }
-            SparkField { id: scraps; kind: SparkField.Confetti; anchors.centerIn: parent; width: 200; height: 1100; count: 40; colors: [root.lamp, Qt.lighter(root.lamp, 1.3), root.room, Theme.light, Theme.gold]; size: 90; speed: 2800; life: 0.9; gravity: 900 }
+            SparkField {
+                id: scraps; kind: SparkField.Confetti; anchors.centerIn: parent; width: 200; height: 1100; count: 40
+                colors: [root.lamp, Qt.lighter(root.lamp, 1.3), root.room, Theme.light, Theme.gold]; size: 90; speed: 2800
+                life: 0.9; gravity: 900
+            }
         }
     }
     Item {
@@ -93,7 +101,11 @@ PackPreviewPageView {
             anchors { left: parent.left; right: parent.right; top: parent.top; topMargin: 210; leftMargin: Theme.margin; rightMargin: Theme.margin }
             IconButton { id: back; symbol: "back"; anchors.left: parent.left }
             IconButton { id: info; symbol: "info"; anchors.right: parent.right }
-            Caption { id: name; size: Theme.title; weight: Font.Black; leastScale: 0.6; align: Text.AlignHCenter; width: parent.width - 2 * 180; anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: back.verticalCenter } }
+            Caption {
+                id: name; size: Theme.title; weight: Font.Black; leastScale: 0.6; align: Text.AlignHCenter
+                width: parent.width - 2 * 180
+                anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: back.verticalCenter }
+            }
             Caption { id: description; color: Theme.textOnBlue; anchors { horizontalCenter: parent.horizontalCenter; top: back.bottom; topMargin: 14 } }
         }
         GroupElement {

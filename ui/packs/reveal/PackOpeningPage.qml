@@ -60,7 +60,10 @@ PackOpeningPageView {
         width: 900
         height: 900
         onActiveChanged: if (active) sparks.play()
-        SparkField { id: sparks; anchors.centerIn: parent; width: 100; height: 100; count: 90; colors: [Theme.light, Theme.levelLight, Theme.goldLight]; size: 56; speed: 1900; life: 0.7; hollow: 260; gravity: 0 }
+        SparkField {
+            id: sparks; anchors.centerIn: parent; width: 100; height: 100; count: 90
+            colors: [Theme.light, Theme.levelLight, Theme.goldLight]; size: 56; speed: 1900; life: 0.7; hollow: 260; gravity: 0
+        }
     }
     component TopEmblem: GroupElement {
         anchors.centerIn: parent
@@ -111,7 +114,11 @@ PackOpeningPageView {
             turning: 5
         }
         // Not among the words: a speck beside a Persian letter reads as its dot.
-        SparkField { kind: SparkField.Dust; anchors { fill: parent; topMargin: root.cardY; bottomMargin: 420 } streaming: true; count: 32; colors: [Theme.light, Theme.shine]; size: 40; speed: 60; life: 7 }
+        SparkField {
+            kind: SparkField.Dust
+            anchors { fill: parent; topMargin: root.cardY; bottomMargin: 420 }
+            streaming: true; count: 32; colors: [Theme.light, Theme.shine]; size: 40; speed: 60; life: 7
+        }
         ImageElement { source: ":/scenery/shade.svg"; width: 960; height: 190; anchors { horizontalCenter: stage.horizontalCenter; top: stage.bottom; topMargin: 30 } }
         Item {
             id: stage
@@ -132,8 +139,16 @@ PackOpeningPageView {
                     glitter.play();
                     flash.restart();
                 }
-                SparkField { id: shards; anchors.fill: parent; count: 160; colors: [show.tierColor, Qt.lighter(show.tierColor, 1.4), Theme.light]; size: 84; speed: 3000; life: 1.3; hollow: 420; gravity: 500 }
-                SparkField { id: glitter; kind: SparkField.Confetti; anchors.fill: parent; count: 46; colors: [show.tierColor, Qt.lighter(show.tierColor, 1.3), Qt.darker(show.tierColor, 1.5), Theme.light]; size: 62; speed: 2700; life: 1.5; hollow: 380; gravity: 1500 }
+                SparkField {
+                    id: shards; anchors.fill: parent; count: 160
+                    colors: [show.tierColor, Qt.lighter(show.tierColor, 1.4), Theme.light]; size: 84; speed: 3000; life: 1.3
+                    hollow: 420; gravity: 500
+                }
+                SparkField {
+                    id: glitter; kind: SparkField.Confetti; anchors.fill: parent; count: 46
+                    colors: [show.tierColor, Qt.lighter(show.tierColor, 1.3), Qt.darker(show.tierColor, 1.5), Theme.light]
+                    size: 62; speed: 2700; life: 1.5; hollow: 380; gravity: 1500
+                }
             }
             GroupElement {
                 id: back

@@ -22,10 +22,9 @@ void EmblemSelectionPresenter::OnOpen()
     Forget(FillAsync(UntilClosed()));
 }
 
-Task<> EmblemSelectionPresenter::FillAsync(CancellationToken token)
+Task<> EmblemSelectionPresenter::FillAsync(Until closed)
 {
-    const std::vector<int> ids = co_await FetchAsync(token);
-    token.ThrowIfCancelled();
+    const std::vector<int> ids = co_await FetchAsync(closed);
     if (ids.empty())
         co_return GetView<EmblemSelectionPopupView>()->retry->Offer([this] { return FillAsync(UntilClosed()); });
     cells->DeactivateAllItems();

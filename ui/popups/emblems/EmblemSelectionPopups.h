@@ -66,7 +66,7 @@ protected:
     virtual QString GetSprite(int id) const = 0;
 
 private:
-    Task<> FillAsync(CancellationToken token);
+    Task<> FillAsync(Until closed);
     void AddCell(int id);
     void OnSelected(int id);
 

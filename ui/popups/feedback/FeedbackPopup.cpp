@@ -96,17 +96,11 @@ Task<> FeedbackPopupPresenter::SubmitAsync(CancellationToken token)
         toast.Show(EMPTY_MESSAGE_ERROR, ToastType::Error);
         co_return;
     }
-    IRestLogger& log = logger; // It outlives this popup.
     const int sentIn = showing;
     const FeedbackRating sent = rating;
     isSending = true;
     GetView().SetSubmitInteractable(false);
     const Result<> reply = co_await feedback.SubmitAsync(sent, GetView().ContactText(), message, token);
-    if (token.IsCancelled())
-    {
-        log.Debug(QStringLiteral("[Feedback] Popup destroyed while sending; result not shown."));
-        co_return;
-    }
     const bool isStillOpen = showing == sentIn && IsActive();
     if (reply.IsSuccess())
     {

@@ -32,7 +32,10 @@ MaintenancePopupView {
                     anchors { centerIn: parent; verticalCenterOffset: 46 }
                     spacing: -56
                     Caption { text: "تا شروع دوباره"; color: Theme.textOnBlue; anchors.horizontalCenter: parent.horizontalCenter }
-                    Caption { id: clock; size: 230; weight: Font.Black; color: Theme.gold; leastScale: 0.5; width: Math.min(implicitWidth, frame.width - 240); anchors.horizontalCenter: parent.horizontalCenter }
+                    Caption {
+                        id: clock; size: 230; weight: Font.Black; color: Theme.gold; leastScale: 0.5
+                        width: Math.min(implicitWidth, frame.width - 240); anchors.horizontalCenter: parent.horizontalCenter
+                    }
                 }
             }
         }

@@ -29,7 +29,10 @@ SettingPopupView {
             anchors { left: parent.left; leftMargin: 36; verticalCenter: parent.verticalCenter }
             Icon { id: sign; size: 92; tint: knob.on ? Theme.accent : Theme.textFaint; anchors.centerIn: parent }
         }
-        Caption { id: label; size: Theme.heading; weight: Font.Black; color: knob.on ? Theme.text : Theme.textSoft; anchors { left: parent.left; leftMargin: 216; verticalCenter: parent.verticalCenter } }
+        Caption {
+            id: label; size: Theme.heading; weight: Font.Black; color: knob.on ? Theme.text : Theme.textSoft
+            anchors { left: parent.left; leftMargin: 216; verticalCenter: parent.verticalCenter }
+        }
         Switch { id: knob; anchors { right: parent.right; rightMargin: 40; verticalCenter: parent.verticalCenter } }
     }
 

@@ -32,13 +32,20 @@ HardUpdatePopupView {
                 Column {
                     width: 440
                     Caption { text: "نسخهٔ تو"; size: Theme.small; color: Theme.textOnBlue; anchors.horizontalCenter: parent.horizontalCenter }
-                    Caption { id: current; size: 104; weight: Font.Black; leastScale: 0.5; width: Math.min(implicitWidth, parent.width); align: Text.AlignHCenter; color: Theme.textSoft; anchors.horizontalCenter: parent.horizontalCenter }
+                    Caption {
+                        id: current; size: 104; weight: Font.Black; leastScale: 0.5
+                        width: Math.min(implicitWidth, parent.width); align: Text.AlignHCenter; color: Theme.textSoft
+                        anchors.horizontalCenter: parent.horizontalCenter
+                    }
                 }
                 Icon { name: "play"; tint: Theme.accent; size: 84; rotation: 180; anchors.verticalCenter: parent.verticalCenter }
                 Column {
                     width: 440
                     Caption { text: "نسخهٔ جدید"; size: Theme.small; color: Theme.textOnBlue; anchors.horizontalCenter: parent.horizontalCenter }
-                    Caption { id: latest; size: 104; weight: Font.Black; leastScale: 0.5; width: Math.min(implicitWidth, parent.width); align: Text.AlignHCenter; color: Theme.sealLight; anchors.horizontalCenter: parent.horizontalCenter }
+                    Caption {
+                        id: latest; size: 104; weight: Font.Black; leastScale: 0.5; width: Math.min(implicitWidth, parent.width)
+                        align: Text.AlignHCenter; color: Theme.sealLight; anchors.horizontalCenter: parent.horizontalCenter
+                    }
                 }
             }
             UpdateChanges { id: changes }

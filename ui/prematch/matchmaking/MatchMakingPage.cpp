@@ -67,8 +67,7 @@ Task<> MatchMakingPagePresenter::RunShowAsync(double duration, CancellationToken
 {
     try
     {
-        const Task<> show = GetView().Animator()->PlayAsync(duration, token);
-        co_await show;
+        co_await GetView().Animator()->PlayAsync(duration, token);
     }
     catch (...)
     {
@@ -87,8 +86,8 @@ Task<> MatchMakingPagePresenter::ShowHudAsync(CancellationToken token)
     token.ThrowIfCancelled();
     services.orchestrator.ActivatePrewarmedField();
     services.logger.Info(QStringLiteral("[MatchMaking] show complete; showing match HUD"));
-    const Task<PresenterBase*> opening = services.pages.ShowAsync(HUDPageBuilder().Build());
-    if (!co_await opening) // Nobody is kept in a show that has ended: the match can be begun again, for nothing.
+    // Nobody is kept in a show that has ended: the match can be begun again, for nothing.
+    if (!co_await services.pages.ShowAsync(HUDPageBuilder().Build()))
         Forget(services.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>(MainMenuTab::Play)));
 }
 
@@ -97,10 +96,8 @@ Task<> MatchMakingPagePresenter::PrewarmMatchAsync(CancellationToken token)
     try
     {
         // The pitch stands on the page.
-        const Task<PresenterBase*> page = services.pages.PrewarmAsync(HUDPageDataModel::ADDRESS, token);
-        (void)co_await page;
-        const Task<> pitch = services.orchestrator.PrewarmFieldAsync(token);
-        co_await pitch;
+        (void)co_await services.pages.PrewarmAsync(HUDPageDataModel::ADDRESS, token);
+        co_await services.orchestrator.PrewarmFieldAsync(token);
     }
     catch (const Cancelled&)
     {

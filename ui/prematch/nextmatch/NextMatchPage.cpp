@@ -45,7 +45,7 @@ void NextMatchPagePresenter::OnOpen()
     whileOpen += view.startButton->Clicked.Subscribe([this] { HandleStartClicked(); });
     whileOpen += view.backButton->Clicked.Subscribe([this] { HandleBack(); });
     whileOpen += view.teamManagementButton->Clicked.Subscribe([this] { OpenSquadTab(true); });
-    whileOpen += view.startTabButton->Clicked.Subscribe([this] { Forget(ReturnToMatchTabAsync()); });
+    whileOpen += view.startTabButton->Clicked.Subscribe([this] { Forget(ReturnToMatchTabAsync(UntilClosed())); });
     whileOpen += view.FixClicked.Subscribe([this](const IssueRowModel& row) { HandleFixClicked(row); });
     whileOpen +=
         view.drawer->Toggled.Subscribe([this] { GetView().drawer->SetOpen(!GetView().drawer->IsOpen(), true); });
@@ -90,12 +90,11 @@ void NextMatchPagePresenter::OnClose()
 
 // The verdict.
 
-Task<> NextMatchPagePresenter::LoadAsync(CancellationToken token)
+Task<> NextMatchPagePresenter::LoadAsync(Until closed)
 {
-    const int version = ++stateVersion;
-    const Result<PreMatchState> reply = co_await services.preMatch.Get(token);
-    token.ThrowIfCancelled();
-    if (version != stateVersion)
+    const int question = verdicts.Ask();
+    const Result<PreMatchState> reply = co_await services.preMatch.Get(closed);
+    if (!verdicts.IsLast(question))
     {
         services.logger.Debug(QStringLiteral("[NextMatch] dropping a superseded prematch response"));
         co_return;
@@ -132,12 +131,11 @@ void NextMatchPagePresenter::RenderState(std::optional<PreMatchState> verdict)
         Forget(LoadPlayersAsync(UntilClosed()));
 }
 
-Task<> NextMatchPagePresenter::LoadPlayersAsync(CancellationToken token)
+Task<> NextMatchPagePresenter::LoadPlayersAsync(Until closed)
 {
-    const int version = ++playersVersion;
-    const std::vector<StarterInfo> starters = co_await services.lineup.GetStartersAsync(token);
-    token.ThrowIfCancelled();
-    if (version != playersVersion)
+    const int question = lineups.Ask();
+    const std::vector<StarterInfo> starters = co_await services.lineup.GetStartersAsync(closed);
+    if (!lineups.IsLast(question))
         co_return;
     GetView().RenderPlayers(
         NextMatchPlayerRowBuilder().Build(starters, state ? state->BannedInstanceIds : std::vector<qint64>()),
@@ -239,12 +237,11 @@ void NextMatchPagePresenter::RefreshWalletIfRegenElapsed()
     Forget(services.wallet.RefreshAsync(UntilClosed()));
 }
 
-Task<> NextMatchPagePresenter::RunClockAsync(CancellationToken token)
+Task<> NextMatchPagePresenter::RunClockAsync(Until closed)
 {
     while (true)
     {
-        co_await FrameLoop::Current().Delay(CLOCK_SECONDS, token);
-        token.ThrowIfCancelled();
+        co_await FrameLoop::Current().Delay(CLOCK_SECONDS, closed);
         RenderRecoveryCountdown();
         if (!ShowsEnergy())
             continue;
@@ -274,14 +271,11 @@ void NextMatchPagePresenter::OpenSquadTab(bool backReturnsToMatch)
     squadTab->Show();
 }
 
-Task<> NextMatchPagePresenter::ReturnToMatchTabAsync()
+Task<> NextMatchPagePresenter::ReturnToMatchTabAsync(Until)
 {
     if (!squadTab || !squadTab->IsActive())
         co_return;
-    const CancellationToken open = UntilClosed();
-    const bool mayGo = co_await services.guards.CanNavigateAsync();
-    open.ThrowIfCancelled();
-    if (mayGo)
+    if (co_await services.guards.CanNavigateAsync())
         ShowMatchTab();
 }
 
@@ -299,7 +293,7 @@ void NextMatchPagePresenter::ShowMatchTab()
 void NextMatchPagePresenter::HandleBack()
 {
     if (squadTab && squadTab->IsActive() && squadBackReturnsToMatch)
-        Forget(ReturnToMatchTabAsync());
+        Forget(ReturnToMatchTabAsync(UntilClosed()));
     else
         Forget(services.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>(MainMenuTab::Play)));
 }
@@ -366,7 +360,7 @@ Task<> NextMatchPagePresenter::FixAsync(IssueRowModel row, CancellationToken tok
     if (reply.IsSuccess())
     {
         turn.reset();
-        ++stateVersion; // What is still on its way is older.
+        verdicts.Ask(); // What is still on its way is older.
         RenderState(reply.Value());
         busy = false;
         co_return;
@@ -386,14 +380,13 @@ Task<> NextMatchPagePresenter::FixAsync(IssueRowModel row, CancellationToken tok
     busy = false;
 }
 
-Task<> NextMatchPagePresenter::OptimizeAsync(CancellationToken token)
+Task<> NextMatchPagePresenter::OptimizeAsync(Until closed)
 {
     SetArmedFix({});
     busy = true;
-    const OptimizeOutcome outcome = co_await services.optimizer.OptimizeAsync(token);
-    token.ThrowIfCancelled();
+    const OptimizeOutcome outcome = co_await services.optimizer.OptimizeAsync(closed);
     if (outcome == OptimizeOutcome::Unchanged || outcome == OptimizeOutcome::Applied)
-        co_await LoadAsync(token);
+        co_await LoadAsync(closed);
     busy = false;
 }
 

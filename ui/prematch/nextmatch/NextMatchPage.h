@@ -1,6 +1,7 @@
 #pragma once
 
 #include "doors/NextMatch.h"
+#include "engine/tasks/Newest.h"
 #include "flows/lineup/LineupOptimizer.h"
 #include "flows/paying/CurrencyStoreNavigator.h"
 #include "flows/paying/Paying.h"
@@ -55,9 +56,9 @@ protected:
 
 private:
     // The verdict.
-    Task<> LoadAsync(CancellationToken token);
+    Task<> LoadAsync(Until closed);
     void RenderState(std::optional<PreMatchState> verdict);
-    Task<> LoadPlayersAsync(CancellationToken token);
+    Task<> LoadPlayersAsync(Until closed);
     void SetCanStart(bool value);
     void RenderRecoveryCountdown();
 
@@ -67,14 +68,14 @@ private:
     void HandleWalletChanged(const CurrencyState& balances);
     void RenderEnergyTimer();
     void RefreshWalletIfRegenElapsed();
-    Task<> RunClockAsync(CancellationToken token);
+    Task<> RunClockAsync(Until closed);
     bool ShowsEnergy() const;
     int MatchEnergyCost() const;
     void HandleCurrencyClicked(const QString& key);
 
     // Its two tabs.
     void OpenSquadTab(bool backReturnsToMatch);
-    Task<> ReturnToMatchTabAsync();
+    Task<> ReturnToMatchTabAsync(Until closed);
     void ShowMatchTab();
     void HandleBack();
 
@@ -83,7 +84,7 @@ private:
     void SetArmedFix(const QString& code);
     Task<> ArmFixAsync(IssueRowModel row, CancellationToken token);
     Task<> FixAsync(IssueRowModel row, CancellationToken token);
-    Task<> OptimizeAsync(CancellationToken token);
+    Task<> OptimizeAsync(Until closed);
     Task<> ShowPlayerCardDetailAsync(NextMatchPlayerRowModel row, CancellationToken token);
     Task<bool> ChangeCaptainAsync(int cardId, CancellationToken token);
     Task<> ReloadAfterCardChangeAsync(CancellationToken token);
@@ -100,8 +101,8 @@ private:
     std::unique_ptr<PresenterBase> squadTab;
     std::optional<AffordabilityBinder> binder;
     std::optional<PreMatchState> state; // the verdict on screen
-    int stateVersion = 0;
-    int playersVersion = 0;
+    Newest verdicts;
+    Newest lineups;
     bool busy = false; // Something runs that must not overlap with another tap.
     bool canStart = false;
     bool squadBackReturnsToMatch = false;

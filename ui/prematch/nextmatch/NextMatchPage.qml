@@ -61,8 +61,14 @@ NextMatchPageView {
         property color tone: Theme.textFaint
         height: 112
         Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow; opacity: 0.9; border { width: 3; color: Qt.alpha(pill.tone, 0.5) } }
-        ImageElement { source: ":/prizes/" + pill.currency + ".svg"; width: 82; height: 82; fit: ImageElement.Inside; anchors { left: parent.left; leftMargin: 20; verticalCenter: parent.verticalCenter } }
-        Caption { id: number; markup: true; size: 48; weight: Font.Black; leastScale: 0.6; align: Text.AlignHCenter; anchors { left: parent.left; leftMargin: 104; right: parent.right; rightMargin: 30; verticalCenter: parent.verticalCenter } }
+        ImageElement {
+            source: ":/prizes/" + pill.currency + ".svg"; width: 82; height: 82; fit: ImageElement.Inside
+            anchors { left: parent.left; leftMargin: 20; verticalCenter: parent.verticalCenter }
+        }
+        Caption {
+            id: number; markup: true; size: 48; weight: Font.Black; leastScale: 0.6; align: Text.AlignHCenter
+            anchors { left: parent.left; leftMargin: 104; right: parent.right; rightMargin: 30; verticalCenter: parent.verticalCenter }
+        }
         ButtonElement { id: tap; anchors.fill: parent }
     }
     component FooterTab: Item {
@@ -162,7 +168,10 @@ NextMatchPageView {
 
         // The eleven.
         GroupElement {
-            anchors { left: parent.left; right: parent.right; top: parent.top; bottom: parent.bottom; leftMargin: 40; rightMargin: 40; topMargin: root.clubsHeight; bottomMargin: 550 + (root.isShort ? 60 : 110) }
+            anchors {
+                left: parent.left; right: parent.right; top: parent.top; bottom: parent.bottom; leftMargin: 40; rightMargin: 40
+                topMargin: root.clubsHeight; bottomMargin: 550 + (root.isShort ? 60 : 110)
+            }
             Item {
                 width: parent.width
                 height: Math.min(parent.height, 84 + 11 * 138 + 12)

@@ -12,10 +12,8 @@ void NextMatchPageView::OnCreated()
 
 Task<> NextMatchPageView::PrewarmAsync(int perFrame, CancellationToken token)
 {
-    const Task<> rows = players->WarmAsync(11, perFrame, token);
-    co_await rows;
-    const Task<> checks = issues->WarmAsync(6, perFrame, token);
-    co_await checks;
+    co_await players->WarmAsync(11, perFrame, token);
+    co_await issues->WarmAsync(6, perFrame, token);
 }
 
 void NextMatchPageView::SetLeague(const QString& logoUrl, const QString& name)

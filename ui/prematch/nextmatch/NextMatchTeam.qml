@@ -39,7 +39,10 @@ NextMatchTeamPanel {
         y: root.crest + (root.isShort ? 0 : 10)
         width: parent.width
         spacing: root.isShort ? 4 : 12
-        Caption { width: parent.width - 80; anchors.horizontalCenter: parent.horizontalCenter; align: Text.AlignHCenter; text: root.clubName; size: root.isShort ? 72 : 84; weight: Font.Black; leastScale: 0.6 }
+        Caption {
+            width: parent.width - 80; anchors.horizontalCenter: parent.horizontalCenter; align: Text.AlignHCenter
+            text: root.clubName; size: root.isShort ? 72 : 84; weight: Font.Black; leastScale: 0.6
+        }
         Grid {
             anchors.horizontalCenter: parent.horizontalCenter
             horizontalItemAlignment: Grid.AlignHCenter

@@ -39,7 +39,11 @@ ReadinessBarView {
                 width: bars.barWidth
                 height: bars.height
                 Rectangle { anchors.fill: parent; radius: 18; color: Theme.surfaceLow }
-                PlateElement { visible: bar.share > 0; anchors { left: parent.left; top: parent.top; bottom: parent.bottom } width: Math.max(parent.width * bar.share, 30); radius: 18; tone: root.tone; toneDeep: Qt.darker(root.tone, 1.6); rim: 0.35 }
+                PlateElement {
+                    visible: bar.share > 0; anchors { left: parent.left; top: parent.top; bottom: parent.bottom }
+                    width: Math.max(parent.width * bar.share, 30); radius: 18; tone: root.tone
+                    toneDeep: Qt.darker(root.tone, 1.6); rim: 0.35
+                }
             }
         }
     }

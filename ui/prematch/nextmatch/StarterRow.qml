@@ -53,7 +53,11 @@ NextMatchPlayerRow {
         anchors { verticalCenter: parent.verticalCenter; horizontalCenter: parent.right; horizontalCenterOffset: -321 }
         readonly property color tone: [Theme.pitchLight, Theme.gold, Theme.danger][root.staminaBand]
         Rectangle { anchors.fill: parent; radius: 20; color: Theme.night; border { width: 4; color: Qt.alpha(parent.tone, 0.7) } }
-        PlateElement { anchors { left: parent.left; top: parent.top; bottom: parent.bottom; margins: 8 } width: Math.max((parent.width - 16) * root.stamina, height); radius: 12; tone: parent.tone; toneDeep: Qt.darker(parent.tone, 1.3); rim: 0.3 }
+        PlateElement {
+            anchors { left: parent.left; top: parent.top; bottom: parent.bottom; margins: 8 }
+            width: Math.max((parent.width - 16) * root.stamina, height); radius: 12; tone: parent.tone
+            toneDeep: Qt.darker(parent.tone, 1.3); rim: 0.3
+        }
     }
     Caption {
         text: root.overall

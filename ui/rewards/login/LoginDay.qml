@@ -49,7 +49,10 @@ DailyLoginDayRow {
     }
 
     Row {
-        anchors { left: root.isCurrent ? parent.left : day.right; right: parent.right; top: parent.top; bottom: parent.bottom; leftMargin: root.isCurrent ? 48 : 0; rightMargin: root.isCurrent ? 48 : 18 }
+        anchors {
+            left: root.isCurrent ? parent.left : day.right; right: parent.right; top: parent.top; bottom: parent.bottom
+            leftMargin: root.isCurrent ? 48 : 0; rightMargin: root.isCurrent ? 48 : 18
+        }
         topPadding: root.isCurrent ? (root.isShort ? 150 : 170) : 18
         spacing: 18
         LoginPresent { id: free; isLarge: root.isCurrent; isShort: root.isShort; width: (parent.width - 18) / 2; paper: "green" }

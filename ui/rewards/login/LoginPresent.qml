@@ -96,5 +96,8 @@ DailyLoginRewardCell {
             }
         }
     }
-    Seal { id: stampOfToday; visible: root.isLarge && root.claimed; onVisibleChanged: if (visible) stamp(); size: 230; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 200 } }
+    Seal {
+        id: stampOfToday; visible: root.isLarge && root.claimed; onVisibleChanged: if (visible) stamp(); size: 230
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 200 }
+    }
 }

@@ -19,7 +19,10 @@ EnergyElementPresenter {
         usedCountText: used
         PlateElement { anchors.fill: parent; radius: Theme.radius; tone: Theme.row; toneDeep: Theme.rowDeep; rim: 0.3 }
         SoftLight { width: 460; height: 400; anchors.centerIn: sign; color: Qt.alpha(root.light, 0.22) }
-        ImageElement { id: sign; source: ":/heroes/" + root.picture + ".svg"; fit: ImageElement.Inside; width: 280; height: 344; anchors { left: parent.left; leftMargin: 48; verticalCenter: parent.verticalCenter } }
+        ImageElement {
+            id: sign; source: ":/heroes/" + root.picture + ".svg"; fit: ImageElement.Inside; width: 280; height: 344
+            anchors { left: parent.left; leftMargin: 48; verticalCenter: parent.verticalCenter }
+        }
         Column {
             anchors { left: sign.right; leftMargin: 34; verticalCenter: parent.verticalCenter }
             Caption { id: title; size: 96; weight: Font.Black }

@@ -1,17 +1,11 @@
 #include "ui/squad/editor/SquadEditorPage.h"
 
-#include "server/errors/ShowError.h"
+#include "server/errors/KeyAndMessage.h"
 #include "services/lineup/ClubLineup.h"
 #include "ui/common/squad/CardDetailPopupFactory.h"
-#include "ui/squad/UnsavedChanges.h"
 
 namespace {
 const DeclaredScreen<SquadEditorPagePresenter> declared;
-
-QString KeyAndMessage(const GameServerError& error)
-{
-    return "(key=" + error.Key + ", msg=" + error.DebugMessage + ")";
-}
 
 SquadEditorLineup LineupOf(const UserClubResponse& club)
 {
@@ -181,10 +175,8 @@ void SquadEditorPagePresenter::RenderOos()
 bool SquadEditorPagePresenter::MatchesFilter(const PlayerCardModel& card) const
 {
     const std::vector<PositionCode> preferred = card.PreferredPositions();
-    const bool isInLine = std::ranges::any_of(preferred, [this](PositionCode code) {
-        return services.formations.GetPositionCategory(services.formations.Positions(), code) == currentCategory;
-    });
-    return isInLine && (!currentPosition || std::ranges::find(preferred, *currentPosition) != preferred.end());
+    return services.formations.PlaysIn(currentCategory, preferred) &&
+           (!currentPosition || std::ranges::find(preferred, *currentPosition) != preferred.end());
 }
 
 // Those outside
@@ -240,11 +232,9 @@ void SquadEditorPagePresenter::LoadMoreOos()
         Forget(FetchOosPageAsync(oosLoad->Token()));
 }
 
-Task<> SquadEditorPagePresenter::FetchUnseenByCategoryAsync(CancellationToken token)
+Task<> SquadEditorPagePresenter::FetchUnseenByCategoryAsync(Until closed)
 {
-    const Result<UnseenByCategoryResponse> reply = co_await services.outOfSquad.GetUnseenByCategoryAsync(token);
-    if (token.IsCancelled())
-        co_return;
+    const Result<UnseenByCategoryResponse> reply = co_await services.outOfSquad.GetUnseenByCategoryAsync(closed);
     if (!reply.IsSuccess())
     {
         services.logger.Error("Failed to load unseen-by-category " + KeyAndMessage(reply.Error()));
@@ -289,31 +279,17 @@ void SquadEditorPagePresenter::DiscardChanges()
     RenderAll();
 }
 
-Task<bool> SquadEditorPagePresenter::SaveAsync(CancellationToken token)
+Task<bool> SquadEditorPagePresenter::SaveChangesAsync(CancellationToken token)
 {
-    if (saving)
+    if (changing)
         co_return false;
-    const Busy::Hold hold = saving.Begin();
+    const Busy::Hold change = changing.Begin();
     const LoadingHandle overlay = co_await services.loading.ShowAsync();
-    if (services.snapshots.IsOutdated())
-    {
-        // One card that is gone would have the server refuse all rows.
-        const Result<SquadSnapshotPointer> squad = co_await services.snapshots.RefreshAsync({});
-        if (!squad.IsSuccess())
-        {
-            ShowError(services.toasts, squad.Error());
-            co_return false;
-        }
-    }
-    const std::vector<SetSquadMemberRequest> members = BuildMembers();
-    services.logger.Info(
-        QStringLiteral("Saving squad from editor (members=%1, captain=%2)").arg(members.size()).arg(working.CaptainId));
-    const Result<UserClubResponse> reply =
-        co_await services.snapshots.FollowAsync(services.clubs.SaveLineupAsync({}, members, {}));
+    const Result<bool> reply = co_await services.saving.SaveAsync(
+        [page = QPointer(this)] { return page ? std::optional(page->BuildChange()) : std::nullopt; });
     if (!reply.IsSuccess())
     {
         services.logger.Error("Failed to save squad " + KeyAndMessage(reply.Error()));
-        ShowError(services.toasts, reply.Error());
         co_return false;
     }
     services.logger.Info(QStringLiteral("Squad saved from editor"));
@@ -327,13 +303,13 @@ Task<bool> SquadEditorPagePresenter::SaveAsync(CancellationToken token)
     co_return true;
 }
 
-std::vector<SetSquadMemberRequest> SquadEditorPagePresenter::BuildMembers() const
+LineupSaving::Change SquadEditorPagePresenter::BuildChange() const
 {
     const auto& owned = services.snapshots.GetSnapshot()->IsNewByInstanceId(); // It names every card.
-    std::vector<SetSquadMemberRequest> members;
+    LineupSaving::Change change;
     const auto add = [&](SetSquadMemberRequest row) {
         if (owned.contains(row.CardId))
-            members.push_back(row);
+            change.Rows.push_back(row);
     };
     for (int slot = 0; const int id : working.Xi)
         add({id, SquadStatus::Xi, slot++, 0, id == working.CaptainId});
@@ -341,33 +317,18 @@ std::vector<SetSquadMemberRequest> SquadEditorPagePresenter::BuildMembers() cons
         add({id, SquadStatus::Bench, {}, seat++, false});
     for (const int id : working.MovedOut)
         add({id, SquadStatus::OutOfSquad, {}, 0, false});
-    return members;
+    services.logger.Info(QStringLiteral("Saving squad from editor (members=%1, captain=%2)")
+                             .arg(change.Rows.size())
+                             .arg(working.CaptainId));
+    return change;
 }
 
 Task<> SquadEditorPagePresenter::ConfirmAsync()
 {
     const CancellationToken token = UntilClosed();
-    const bool isSaved = co_await SaveAsync(token);
+    const bool isSaved = co_await SaveChangesAsync(token);
     if (isSaved && !token.IsCancelled())
         services.pages.GoBack();
-}
-
-Task<bool> SquadEditorPagePresenter::TryProceedAsync()
-{
-    const CancellationToken token = UntilClosed();
-    while (saving && !token.IsCancelled())
-        co_await FrameLoop::Current().NextFrame(token);
-    if (!isDirty || !IsOpen())
-        co_return true;
-    const NavConfirmChoice choice = co_await AskAboutChangesAsync(services.popups);
-    if (choice == NavConfirmChoice::Yes)
-    {
-        const bool isSaved = co_await SaveAsync(token);
-        co_return isSaved;
-    }
-    if (choice == NavConfirmChoice::No)
-        DiscardChanges();
-    co_return choice == NavConfirmChoice::No;
 }
 
 void SquadEditorPagePresenter::HandleBackPressed()
@@ -461,15 +422,14 @@ void SquadEditorPagePresenter::MarkShownCardsSeen()
 {
     if (shownAsNewThisVisit.empty())
         return;
-    const std::vector<int> ids(shownAsNewThisVisit.begin(), shownAsNewThisVisit.end());
+    std::vector<int> ids(shownAsNewThisVisit.begin(), shownAsNewThisVisit.end());
     shownAsNewThisVisit.clear();
-    services.snapshots.MarkSeen(ids);
-    Forget(MarkSeenAsync(ids));
+    Forget(MarkSeenAsync(std::move(ids)));
 }
 
 Task<> SquadEditorPagePresenter::MarkSeenAsync(std::vector<int> instanceIds)
 {
-    const Result<> reply = co_await services.ownedCards.MarkSeenAsync(std::move(instanceIds), {});
+    const Result<> reply = co_await services.snapshots.MarkSeenAsync(std::move(instanceIds));
     if (!reply.IsSuccess())
         services.logger.Error("Failed to mark cards seen " + KeyAndMessage(reply.Error()));
 }

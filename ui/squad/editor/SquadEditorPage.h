@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/tasks/Busy.h"
+#include "flows/lineup/LineupSaving.h"
 #include "foundation/screens/BackKey.h"
 #include "foundation/screens/Everyday.h"
 #include "services/cards/OutOfSquad.h"
-#include "services/club/SquadSnapshot.h"
 #include "services/formation/FormationService.h"
 #include "simulation/positions/PositionAffinityCalculator.h"
+#include "ui/squad/UnsavedChanges.h"
 #include "ui/squad/editor/SquadEditorLineup.h"
 #include "ui/squad/editor/SquadEditorPageView.h"
 
@@ -35,8 +35,7 @@ public:
 
 /// Moves cards between the eleven, the bench and everybody else that the player owns. Nothing of it reaches the server
 /// before he confirms.
-class SquadEditorPagePresenter : public Presenter<SquadEditorPageView, SquadEditorPageDataModel>,
-                                 public INavigationGuard,
+class SquadEditorPagePresenter : public SquadChangingPresenter<SquadEditorPageView, SquadEditorPageDataModel>,
                                  public IPrewarmable
 {
 public:
@@ -44,21 +43,20 @@ public:
 
     struct Services : Everyday
     {
-        ClubService& clubs;
+        LineupSaving& saving;
         FormationService& formations;
         OutOfSquadService& outOfSquad;
         PositionAffinityCalculator& affinity;
-        OwnedCardService& ownedCards;
         SquadSnapshotService& snapshots;
         BannerAssetService& banners;
         NavigationGuardRegistry& navigationGuards;
         BackKey& backKey;
     };
-    explicit SquadEditorPagePresenter(Services services) : services(services) {}
+    explicit SquadEditorPagePresenter(Services services) : SquadChangingPresenter(services.popups), services(services)
+    {
+    }
     ~SquadEditorPagePresenter() override { services.navigationGuards.Unregister(this); }
 
-    bool HasUnsavedChanges() const override { return isDirty || saving; }
-    Task<bool> TryProceedAsync() override;
     Task<> PrewarmAsync(CancellationToken token) override;
 
 protected:
@@ -78,14 +76,14 @@ private:
     void StartOosLoad();
     Task<> FetchOosPageAsync(CancellationToken load);
     void LoadMoreOos();
-    Task<> FetchUnseenByCategoryAsync(CancellationToken token);
+    Task<> FetchUnseenByCategoryAsync(Until closed);
     void RefreshCategoryNotifs();
 
     void HandleSwapRequested(int sourceId, int targetId);
     void UpdateDirty();
-    void DiscardChanges();
-    Task<bool> SaveAsync(CancellationToken token);
-    std::vector<SetSquadMemberRequest> BuildMembers() const;
+    void DiscardChanges() override;
+    Task<bool> SaveChangesAsync(CancellationToken token) override;
+    LineupSaving::Change BuildChange() const;
     Task<> ConfirmAsync();
     Task<> BackAsync();
     void HandleBackPressed();
@@ -106,9 +104,7 @@ private:
     ByInstance<bool> isNew;
     SquadEditorLineup working;
     SquadEditorLineup saved;
-    bool isDirty = false;
     bool progressionChanged = false;
-    Busy saving;
     Busy showingCard;
 
     // The list of those outside, as the server gives it, page by page.

@@ -52,7 +52,10 @@ PackWalkoutDirector {
         SoftLight { id: coreBurst; width: 2000; height: 2300; x: -width / 2; y: 40 - height / 2; color: tones.halo; hot: true }
         SoftLight { id: coreLight; width: 2300; height: 2900; x: -width / 2; y: 40 - height / 2; color: tones.core; hot: true }
 
-        LightRays { id: streamRays; width: 3200; height: 3200; x: -width / 2; y: root.cardY - height / 2; count: 23; thickness: 0.65; softness: 1; color: Qt.alpha(tones.strand, 0.7); secondColor: Qt.alpha(tones.second, 0.5) }
+        LightRays {
+            id: streamRays; width: 3200; height: 3200; x: -width / 2; y: root.cardY - height / 2; count: 23; thickness: 0.65
+            softness: 1; color: Qt.alpha(tones.strand, 0.7); secondColor: Qt.alpha(tones.second, 0.5)
+        }
         // It takes over from the light of the reveal: both at once would be slow without a graphics card.
         CardAura { colors: tones; x: -width / 2; y: root.cardY - height / 2; active: root.isAnswered && !flashLight.active; opacity: 1 - cardLight.opacity / 0.9 }
         SoftLight { id: cardLight; width: 2900; height: 3600; x: -width / 2; y: root.cardY - height / 2; color: tones.halo; hot: true }
@@ -64,7 +67,10 @@ PackWalkoutDirector {
             y: root.cardY - height / 2
             OutlineTraceGraphic { anchors.fill: parent; cornerRadius: width / 2; loopIntensity: 1; glowWidth: 190; coreWidth: 46; glowColor: Qt.alpha(tones.strand, 0.6); coreColor: tones.core }
         }
-        HelixRibbonGraphic { id: ribbonsBehind; width: 1800; height: 3000; x: -width / 2; y: root.cardY - height / 2; flare: 230; hazeColor: Qt.alpha(tones.haze, 0.3); strandGlowColor: Qt.alpha(tones.strand, 0.6); strandColor: tones.core }
+        HelixRibbonGraphic {
+            id: ribbonsBehind; width: 1800; height: 3000; x: -width / 2; y: root.cardY - height / 2; flare: 230
+            hazeColor: Qt.alpha(tones.haze, 0.3); strandGlowColor: Qt.alpha(tones.strand, 0.6); strandColor: tones.core
+        }
         SoftLight { id: flashLight; width: 4200; height: 5400; x: -width / 2; y: root.cardY - height / 2; color: tones.halo }
     }
 
@@ -77,7 +83,10 @@ PackWalkoutDirector {
             y: root.cardY
             Repeater {
                 model: 2
-                WalkoutParticles { kind: WalkoutParticles.Glints; width: 130; height: 130; x: -width / 2; y: -height / 2; depth: 0.8; size: 100; speed: 120; gravity: 120; life: 0.9; colors: [tones.core, tones.strand] }
+                WalkoutParticles {
+                    kind: WalkoutParticles.Glints; width: 130; height: 130; x: -width / 2; y: -height / 2; depth: 0.8; size: 100
+                    speed: 120; gravity: 120; life: 0.9; colors: [tones.core, tones.strand]
+                }
             }
         }
         VisualElement {
@@ -86,15 +95,27 @@ PackWalkoutDirector {
             height: 1429
             x: -width / 2
             y: root.cardY - height / 2
-            ImageElement { id: rimLight; source: ":/walkout/rim-" + tones.name + ".svg"; hidden: Qt.rect(0.25, 0.22, 0.5, 0.44); width: 1000 * 600 / 420; height: 1429 * 780 / 600; anchors.centerIn: parent }
+            ImageElement {
+                id: rimLight; source: ":/walkout/rim-" + tones.name + ".svg"; hidden: Qt.rect(0.25, 0.22, 0.5, 0.44)
+                width: 1000 * 600 / 420; height: 1429 * 780 / 600; anchors.centerIn: parent
+            }
             GroupElement {
                 id: darkCard
                 anchors.fill: parent
                 ImageElement { anchors.fill: parent; source: ":/walkout/dark-card.svg" }
                 ImageElement { id: cardSheen; anchors.fill: parent; source: ":/walkout/sheen.svg" }
-                GroupElement { id: rowFlagSlot; width: 212; height: 212; x: 746 - width / 2; y: 1074 - height / 2; DissolvePicture { id: rowFlagPicture; waving: true; fit: ImageElement.Inside; anchors { fill: parent; margins: 26 } } }
-                GroupElement { id: rowLeagueSlot; width: 212; height: 212; x: 500 - width / 2; y: 1074 - height / 2; ImageElement { id: rowLeaguePicture; fit: ImageElement.Inside; anchors { fill: parent; margins: 24 } } }
-                GroupElement { id: rowClubSlot; width: 212; height: 212; x: 254 - width / 2; y: 1074 - height / 2; ImageElement { id: rowClubPicture; fit: ImageElement.Inside; anchors { fill: parent; margins: 24 } } }
+                GroupElement {
+                    id: rowFlagSlot; width: 212; height: 212; x: 746 - width / 2; y: 1074 - height / 2
+                    DissolvePicture { id: rowFlagPicture; waving: true; fit: ImageElement.Inside; anchors { fill: parent; margins: 26 } }
+                }
+                GroupElement {
+                    id: rowLeagueSlot; width: 212; height: 212; x: 500 - width / 2; y: 1074 - height / 2
+                    ImageElement { id: rowLeaguePicture; fit: ImageElement.Inside; anchors { fill: parent; margins: 24 } }
+                }
+                GroupElement {
+                    id: rowClubSlot; width: 212; height: 212; x: 254 - width / 2; y: 1074 - height / 2
+                    ImageElement { id: rowClubPicture; fit: ImageElement.Inside; anchors { fill: parent; margins: 24 } }
+                }
             }
             VisualElement { id: realPlace; anchors.fill: parent; WalkoutCard { id: playerCard; width: parent.width } }
             VisualElement {
@@ -118,8 +139,16 @@ PackWalkoutDirector {
             OutlineTraceGraphic { id: rimComet; anchors.fill: parent; isCard: true; glowWidth: 120; coreWidth: 30; flare: 240; glowColor: Qt.alpha(tones.circuit, 0.9); coreColor: tones.core }
         }
 
-        GroupElement { id: flagPlace; width: 700; height: 525; x: -width / 2; y: -1020 - height / 2; HeaderPool {} DissolvePicture { id: flagSign; anchors.fill: parent; waving: true; fit: ImageElement.Inside } }
-        GroupElement { id: leaguePlace; width: 600; height: 600; x: -width / 2; y: -1020 - height / 2; HeaderPool {} DissolvePicture { id: leagueSign; anchors.fill: parent; fit: ImageElement.Inside } }
+        GroupElement {
+            id: flagPlace; width: 700; height: 525; x: -width / 2; y: -1020 - height / 2
+            HeaderPool {}
+            DissolvePicture { id: flagSign; anchors.fill: parent; waving: true; fit: ImageElement.Inside }
+        }
+        GroupElement {
+            id: leaguePlace; width: 600; height: 600; x: -width / 2; y: -1020 - height / 2
+            HeaderPool {}
+            DissolvePicture { id: leagueSign; anchors.fill: parent; fit: ImageElement.Inside }
+        }
         GroupElement { id: clubPlace; width: 640; height: 640; x: -width / 2; y: -1020 - height / 2; HeaderPool {} DissolvePicture { id: clubSign; anchors.fill: parent; fit: ImageElement.Inside } }
 
         LightFlare { id: barGlint; width: 2200; height: 520; x: -width / 2; y: 1170 - height / 2; color: tones.halo }
@@ -130,8 +159,14 @@ PackWalkoutDirector {
             x: -width / 2
             y: 1170 - height / 2
             ImageElement { anchors.fill: parent; source: ":/walkout/bar.svg" }
-            GroupElement { id: barFlagPlace; width: 190; height: 190; x: 830 - width / 2; y: 30; DissolvePicture { id: barFlagPicture; waving: true; fit: ImageElement.Inside; anchors { fill: parent; margins: 20 } } }
-            GroupElement { id: barLeaguePlace; width: 190; height: 190; x: 530 - width / 2; y: 30; ImageElement { id: barLeaguePicture; fit: ImageElement.Inside; anchors { fill: parent; margins: 20 } } }
+            GroupElement {
+                id: barFlagPlace; width: 190; height: 190; x: 830 - width / 2; y: 30
+                DissolvePicture { id: barFlagPicture; waving: true; fit: ImageElement.Inside; anchors { fill: parent; margins: 20 } }
+            }
+            GroupElement {
+                id: barLeaguePlace; width: 190; height: 190; x: 530 - width / 2; y: 30
+                ImageElement { id: barLeaguePicture; fit: ImageElement.Inside; anchors { fill: parent; margins: 20 } }
+            }
             GroupElement { id: barClubPlace; width: 190; height: 190; x: 230 - width / 2; y: 30; ImageElement { id: barClubPicture; fit: ImageElement.Inside; anchors { fill: parent; margins: 20 } } }
             OutlineTraceGraphic { id: barComet; anchors.fill: parent; cornerRadius: 98; glowWidth: 90; coreWidth: 22; flare: 200; glowColor: Qt.alpha(tones.circuit, 0.9); coreColor: tones.core }
         }
@@ -172,19 +207,54 @@ PackWalkoutDirector {
             }
         }
         Item { id: pieces; y: 40; Repeater { model: 21; ShardGraphic {} } }
-        PackShatterEffect { id: breaking; area: packPlace; shards: pieces; visibleRect: Qt.rect(0.07, 0.015, 0.86, 0.97); width: 1000; height: 1333; x: -width / 2; y: 40 - height / 2; edgeColor: Qt.alpha(tones.circuit, 0.9); edgeCore: tones.core }
+        PackShatterEffect {
+            id: breaking; area: packPlace; shards: pieces; visibleRect: Qt.rect(0.07, 0.015, 0.86, 0.97)
+            width: 1000; height: 1333; x: -width / 2; y: 40 - height / 2; edgeColor: Qt.alpha(tones.circuit, 0.9)
+            edgeCore: tones.core
+        }
 
-        HelixRibbonGraphic { id: ribbonsBefore; front: true; width: 1800; height: 3000; x: -width / 2; y: root.cardY - height / 2; flare: 230; hazeColor: Qt.alpha(tones.haze, 0.3); strandGlowColor: Qt.alpha(tones.strand, 0.6); strandColor: tones.core }
+        HelixRibbonGraphic {
+            id: ribbonsBefore; front: true; width: 1800; height: 3000; x: -width / 2; y: root.cardY - height / 2; flare: 230
+            hazeColor: Qt.alpha(tones.haze, 0.3); strandGlowColor: Qt.alpha(tones.strand, 0.6); strandColor: tones.core
+        }
 
-        WalkoutParticles { id: crackSparks; width: 500; height: 600; x: -width / 2; y: 40 - height / 2; depth: 0.7; burst: 60; size: 40; speed: 900; life: 0.45; colors: [tones.core, tones.halo, tones.question] }
-        WalkoutParticles { id: foil; kind: WalkoutParticles.Shreds; width: 700; height: 1000; x: -width / 2; y: 40 - height / 2; burst: 46; size: 38; speed: 3600; life: 1.4; gravity: 900; colors: [tones.question, tones.halo, tones.circuit] }
-        WalkoutParticles { id: cinders; width: 1000; height: 1350; x: -width / 2; y: root.cardY - height / 2; burst: 130; size: 44; speed: 2900; life: 1.1; gravity: 260; colors: [tones.core, tones.halo, tones.circuit, tones.question] }
-        WalkoutParticles { id: headerSparkles; kind: WalkoutParticles.Glints; width: 1000; height: 820; anchors { horizontalCenter: parent.left; verticalCenter: parent.top; verticalCenterOffset: -1020 } burst: 8; rate: 26; spell: 0.5; size: 120; speed: 60; life: 0.9; colors: [tones.core, tones.halo] }
-        WalkoutParticles { id: orbitGlints; kind: WalkoutParticles.Glints; width: 1160; height: 1560; x: -width / 2; y: root.cardY - height / 2; burst: 10; rate: 34; spell: 0.6; size: 120; speed: 40; life: 0.9; colors: [tones.core, tones.halo] }
-        WalkoutParticles { id: clubFire; width: 900; height: 1300; x: -width / 2; y: root.cardY - height / 2; depth: 0.1; burst: 70; size: 40; speed: 1900; life: 0.9; gravity: 500; colors: [tones.core, tones.halo] }
-        WalkoutParticles { id: warmStreaks; kind: WalkoutParticles.Streaks; width: 1050; height: 1480; x: -width / 2; y: root.cardY - height / 2; size: 22; speed: 4200; life: 0.45; colors: [tones.core, tones.halo] }
-        WalkoutParticles { id: coldStreaks; kind: WalkoutParticles.Streaks; width: 1050; height: 1480; x: -width / 2; y: root.cardY - height / 2; size: 20; speed: 3600; life: 0.45; colors: [tones.second, tones.question] }
-        WalkoutParticles { id: burstSparks; width: 1150; height: 1550; x: -width / 2; y: root.cardY - height / 2; burst: 190; size: 52; speed: 2900; life: 1.3; gravity: 420; colors: [tones.core, tones.halo, tones.strand] }
+        WalkoutParticles {
+            id: crackSparks; width: 500; height: 600; x: -width / 2; y: 40 - height / 2; depth: 0.7; burst: 60; size: 40
+            speed: 900; life: 0.45; colors: [tones.core, tones.halo, tones.question]
+        }
+        WalkoutParticles {
+            id: foil; kind: WalkoutParticles.Shreds; width: 700; height: 1000; x: -width / 2; y: 40 - height / 2; burst: 46
+            size: 38; speed: 3600; life: 1.4; gravity: 900; colors: [tones.question, tones.halo, tones.circuit]
+        }
+        WalkoutParticles {
+            id: cinders; width: 1000; height: 1350; x: -width / 2; y: root.cardY - height / 2; burst: 130; size: 44; speed: 2900
+            life: 1.1; gravity: 260; colors: [tones.core, tones.halo, tones.circuit, tones.question]
+        }
+        WalkoutParticles {
+            id: headerSparkles; kind: WalkoutParticles.Glints; width: 1000; height: 820
+            anchors { horizontalCenter: parent.left; verticalCenter: parent.top; verticalCenterOffset: -1020 }
+            burst: 8; rate: 26; spell: 0.5; size: 120; speed: 60; life: 0.9; colors: [tones.core, tones.halo]
+        }
+        WalkoutParticles {
+            id: orbitGlints; kind: WalkoutParticles.Glints; width: 1160; height: 1560; x: -width / 2; y: root.cardY - height / 2
+            burst: 10; rate: 34; spell: 0.6; size: 120; speed: 40; life: 0.9; colors: [tones.core, tones.halo]
+        }
+        WalkoutParticles {
+            id: clubFire; width: 900; height: 1300; x: -width / 2; y: root.cardY - height / 2; depth: 0.1; burst: 70; size: 40
+            speed: 1900; life: 0.9; gravity: 500; colors: [tones.core, tones.halo]
+        }
+        WalkoutParticles {
+            id: warmStreaks; kind: WalkoutParticles.Streaks; width: 1050; height: 1480
+            x: -width / 2; y: root.cardY - height / 2; size: 22; speed: 4200; life: 0.45; colors: [tones.core, tones.halo]
+        }
+        WalkoutParticles {
+            id: coldStreaks; kind: WalkoutParticles.Streaks; width: 1050; height: 1480
+            x: -width / 2; y: root.cardY - height / 2; size: 20; speed: 3600; life: 0.45; colors: [tones.second, tones.question]
+        }
+        WalkoutParticles {
+            id: burstSparks; width: 1150; height: 1550; x: -width / 2; y: root.cardY - height / 2; burst: 190; size: 52
+            speed: 2900; life: 1.3; gravity: 420; colors: [tones.core, tones.halo, tones.strand]
+        }
     }
 
     PackChargeBeat { id: chargeBeat; packRoot: packPlace; packHalo: packAir; traces: circuits; haloColor: Qt.alpha(tones.question, 0.7); chargedHaloColor: Qt.alpha(tones.halo, 0.9) }
