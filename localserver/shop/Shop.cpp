@@ -142,7 +142,7 @@ const std::vector<Product>& Products()
 
         {.code = "energy-x2", .section = "energy", .payment = Ad, .price = 1, .currency = "energy", .amount = 2,
          .picture = 2, .most = 3, .title = "2تایی", .advert = AdvertUnit::EnergyX2},
-        {.code = "energy_full", .section = "energy", .price = 50, .currency = "energy", .amount = 6, .picture = 6,
+        {.code = "energy_full", .section = "energy", .price = 80, .currency = "energy", .amount = 6, .picture = 6,
          .most = 3, .title = "6تایی"},
     };
     // clang-format on

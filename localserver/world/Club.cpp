@@ -172,7 +172,7 @@ Advice Advise(Call& call)
     const std::vector<OwnedCard> cards = OwnedCard::AllOf(call);
     std::vector<OwnedCard> fit;
     std::ranges::copy_if(cards, std::back_inserter(fit),
-                         [&](const OwnedCard& card) { return card.MayPlay(call.nowMs); });
+                         [&](const OwnedCard& card) { return card.MayBePicked(call.nowMs); });
     Advice advice{LineUp::Best(cards, places, call.nowMs), LineUp::ScoreOf(cards, places), false};
     advice.isBetter = advice.optimum.score > LineUp::ScoreOf(fit, places);
     // A place for which nobody is fit keeps a man who starts today: an empty one would cost the match.

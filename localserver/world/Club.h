@@ -52,10 +52,9 @@ struct OwnedCard
     }
     int Stamina(qint64 nowMs) const;
     bool IsInjured(qint64 nowMs) const { return injury != 0 && injuryHealsAtMs > nowMs; }
-    bool MayPlay(qint64 nowMs) const
-    {
-        return !isRetired && suspension < 1 && contract > 0 && !(injury == 2 && IsInjured(nowMs));
-    }
+    /// Whether he is worth a place in the eleven. A contract is renewed in a moment, so nobody is left out for want of
+    /// one.
+    bool MayBePicked(qint64 nowMs) const { return !isRetired && suspension < 1 && !(injury == 2 && IsInjured(nowMs)); }
 };
 
 /// What makes a card fit at once, in points of its currency: the same wherever it is offered.

@@ -4,7 +4,7 @@ LineUp LineUp::Best(const std::vector<OwnedCard>& cards, const std::vector<Place
 {
     std::vector<const OwnedCard*> men;
     for (const OwnedCard& card : cards)
-        if (card.MayPlay(nowMs))
+        if (card.MayBePicked(nowMs))
             men.push_back(&card);
     const auto captain = std::ranges::find_if(men, &OwnedCard::isCaptain);
     const bool hasCaptain = captain != men.end();

@@ -34,7 +34,7 @@ TEST(LineUpTest, TheBestElevenIsTheBestOfAllThatArePossible)
             }
             next(next, slot + 1, used, score);
             for (const OwnedCard& card : cards)
-                if (card.contract > 0 && card.suspension == 0 && !used.contains(card.id))
+                if (card.suspension == 0 && !used.contains(card.id))
                 {
                     std::set<int> more = used;
                     more.insert(card.id);
@@ -122,6 +122,15 @@ TEST_F(ServerTest, WhatItShowsAsAPriceIsWhatItTakes)
     EXPECT_EQ(allowed["gain"], 0);
     EXPECT_NE(goalkeeper(), best);
     EXPECT_EQ(Rpc(token, "userclub_optimize_lineup").body["changed"], false);
+
+    // A contract costs less than a good man is worth.
+    Post("/test/condition", {{"card", best}, {"suspension", 0}, {"contract", 0}});
+    EXPECT_EQ(Rpc(token, "userclub_optimize_lineup").body["changed"], true);
+    EXPECT_EQ(goalkeeper(), best);
+    const int left = money();
+    EXPECT_EQ(Rpc(token, "userclub_lineup_recommendation").body["hasBetterLineup"], false);
+    EXPECT_EQ(Rpc(token, "userclub_optimize_lineup").body["changed"], false);
+    EXPECT_EQ(money(), left);
 }
 
 TEST_F(ServerTest, MalformedSquadsAreRefusedAndChangeNothing)
