@@ -18,6 +18,13 @@ GameServerError ClientError(const char* key, const QString& debugMessage)
 {
     return GameServerError::Client(QString::fromLatin1(key), debugMessage);
 }
+
+/// There was a reply, but not one that tells whether the server has acted.
+bool IsUnread(const GameServerError& error)
+{
+    return error.Key == QStringLiteral("client.unexpected_response") ||
+           (error.Code == GameServerServerException::CODE_INTERNAL && !IsAnswer(error));
+}
 }
 
 QString WithoutSecrets(const QByteArray& payload)
@@ -50,6 +57,7 @@ Task<std::optional<GameServerError>> GameServerRpcCaller::CallRawAsync(QString r
     logger.Debug("[GameServer] " + rpcId + " → " + requestLogText);
     const double start = FrameLoop::Current().RealTime();
     const CancellationToken alive = life.Token();
+    const bool keepsId = !requestId.isEmpty(); // Its caller asks again in the same words until he is answered.
     std::optional<GameServerError> error;
     try
     {
@@ -62,6 +70,8 @@ Task<std::optional<GameServerError>> GameServerRpcCaller::CallRawAsync(QString r
         alive.ThrowIfCancelled();
         error = ErrorOf(std::current_exception(), rpcId, token, ElapsedMs(start));
     }
+    if (keepsId && error && !token.IsCancelled() && IsUnread(*error))
+        error = ToNetworkError(GameServerError({}, GameServerError::CODE_NETWORK, error->DebugMessage));
     if (error && error->IsNetwork())
         networkErrors.Notify(*error);
     co_return error;
@@ -116,6 +126,11 @@ Task<std::optional<GameServerError>> GameServerRpcCaller::TryCallAsync(QString r
     if (!isNothing)
         decode(ParseJson(reply.Payload));
     co_return std::nullopt;
+}
+
+QByteArray GameServerRpcCaller::IdFor(const QByteArray& wish)
+{
+    return unanswered.try_emplace(wish, NewRequestId()).first->second;
 }
 
 GameServerError GameServerRpcCaller::ToNetworkError(const GameServerError& source) const

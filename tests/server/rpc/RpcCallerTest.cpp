@@ -74,6 +74,35 @@ TEST_F(RpcCallerTest, EveryOutcomeIsOneErrorAndANetworkErrorIsToldOnce)
     EXPECT_EQ(Call(answer("{}")).Value().value, 7) << "an empty record has its defaults";
 }
 
+TEST_F(RpcCallerTest, WhatMayNotHappenTwiceKeepsItsIdUntilAnAnswerCouldBeRead)
+{
+    struct Case
+    {
+        const char* body;
+        int status = 200;
+    };
+    const auto ask = [&](const Case& c) {
+        road.http.rule = [&](FakeHttp::Exchange& e) { e.Answer(c.body, c.status); };
+        return road.Get(road.caller.CallOnceAsync<Reply>("feedback_submit", R"({"a":1})", "-", {}), 3).Error();
+    };
+    const auto id = [&] { return road.http.Last().Header("X-Request-Id"); };
+    ask({"<html>"});
+    const QByteArray first = id();
+    for (const Case& c : {Case{"null"}, Case{R"({"value":)"}, Case{R"({"value":"x"})"}, Case{"no", 502}})
+    {
+        road.notifier.told.clear();
+        EXPECT_EQ(ask(c).Key, "client.server_unreachable") << c.body;
+        EXPECT_EQ(road.notifier.told.size(), 1) << c.body;
+        EXPECT_EQ(id(), first) << c.body;
+    }
+    // The server has read it and failed: it would only say so again.
+    const Case refused{R"({"__error":{"code":"INTERNAL","key":"common.internal"}})"};
+    EXPECT_EQ(ask(refused).Key, "common.internal");
+    EXPECT_EQ(id(), first);
+    ask({"{}"});
+    EXPECT_NE(id(), first);
+}
+
 TEST_F(RpcCallerTest, ACallersOwnCancellationShowsNothing)
 {
     CancellationSource source;
