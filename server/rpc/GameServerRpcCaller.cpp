@@ -108,8 +108,7 @@ Task<std::optional<GameServerError>> GameServerRpcCaller::TryCallAsync(QString r
         logger.Debug("[GameServer] " + rpcId + " — session already available");
 
     const double callStart = FrameLoop::Current().RealTime();
-    const RpcResponse reply =
-        co_await client.RpcAsync(session, rpcId, std::move(requestJson), token, std::move(requestId));
+    const RpcResponse reply = co_await SendAsync(session, rpcId, std::move(requestJson), token, std::move(requestId));
     logger.Debug(QStringLiteral("[GameServer] %1 ← %2 (rpc=%3ms, total=%4ms)")
                      .arg(rpcId, WithoutSecrets(reply.Payload))
                      .arg(ElapsedMs(callStart))
@@ -126,6 +125,27 @@ Task<std::optional<GameServerError>> GameServerRpcCaller::TryCallAsync(QString r
     if (!isNothing)
         decode(ParseJson(reply.Payload));
     co_return std::nullopt;
+}
+
+Task<RpcResponse> GameServerRpcCaller::SendAsync(SessionPointer session, QString rpcId, QByteArray requestJson,
+                                                 CancellationToken token, QByteArray requestId)
+{
+    const CancellationToken alive = life.Token();
+    if (requestId.isEmpty())
+        requestId = NewRequestId();
+    try
+    {
+        co_return co_await client.RpcAsync(session, rpcId, requestJson, token, requestId);
+    }
+    catch (const GameServerAuthException& refusal)
+    {
+        alive.ThrowIfCancelled();
+        if (!refusal.Error || refusal.Error->Code != GameServerServerException::CODE_UNAUTHENTICATED)
+            throw;
+    }
+    logger.Info("[GameServer] " + rpcId + " — the server refused the auth token, renewing it and asking once more");
+    co_await authTokenProvider.RefreshToken(session->AuthToken, token);
+    co_return co_await client.RpcAsync(store.Load(), rpcId, requestJson, token, requestId);
 }
 
 QByteArray GameServerRpcCaller::IdFor(const QByteArray& wish)

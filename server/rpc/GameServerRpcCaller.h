@@ -101,6 +101,8 @@ private:
     Task<std::optional<GameServerError>> TryCallAsync(QString rpcId, QByteArray requestJson, CancellationToken token,
                                                       bool allowNullResult, Decoder decode, double start,
                                                       QByteArray requestId);
+    Task<RpcResponse> SendAsync(SessionPointer session, QString rpcId, QByteArray requestJson, CancellationToken token,
+                                QByteArray requestId);
     QByteArray IdFor(const QByteArray& wish);
     GameServerError ToNetworkError(const GameServerError& source) const;
     GameServerError ErrorOf(const std::exception_ptr& exception, const QString& rpcId, const CancellationToken& token,

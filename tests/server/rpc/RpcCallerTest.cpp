@@ -103,6 +103,38 @@ TEST_F(RpcCallerTest, WhatMayNotHappenTwiceKeepsItsIdUntilAnAnswerCouldBeRead)
     EXPECT_NE(id(), first);
 }
 
+TEST_F(RpcCallerTest, TheServerDecidesWhichTokenIsGoodWhateverThePhonesClockSays)
+{
+    struct Case
+    {
+        const char* name;
+        qint64 clockIsFastBy, firstTokenLasts;
+        int refusals;
+    };
+    for (const Case& c : {Case{"fast", 2 * 3600, 3600, 0}, Case{"slow", -2 * 3600, -60, 1}})
+    {
+        road.frames.SetWallTime(ServerRoad::start + c.clockIsFastBy * 1000);
+        road.SignIn(c.firstTokenLasts);
+        road.http.exchanges.clear();
+        int refusals = 0;
+        road.http.rule = [&](FakeHttp::Exchange& e) {
+            if (e.Path() == "/session/refresh")
+                return e.Answer(ServerRoad::Tokens("u-1", 3500));
+            const bool isOver = e.Header("Authorization") == "Bearer " + ServerRoad::Token("u-1", -60).toUtf8();
+            refusals += isOver;
+            isOver ? e.Answer("sign in first", 401) : e.Answer("{}");
+        };
+        for (int call = 0; call < 5; ++call)
+            EXPECT_TRUE(road.Get(road.caller.CallAsync<Reply>("wallet_get", CancellationToken())).IsSuccess())
+                << c.name;
+        EXPECT_EQ(road.http.Count("/session/refresh"), 1) << c.name;
+        EXPECT_EQ(refusals, c.refusals) << c.name;
+        const auto& exchanges = road.http.exchanges;
+        if (c.refusals)
+            EXPECT_EQ(exchanges[0]->Header("X-Request-Id"), exchanges[2]->Header("X-Request-Id"));
+    }
+}
+
 TEST_F(RpcCallerTest, ACallersOwnCancellationShowsNothing)
 {
     CancellationSource source;
