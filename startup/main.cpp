@@ -2,6 +2,7 @@
 #include "engine/log/EngineLog.h"
 #include "engine/preferences/FilePreferences.h"
 #include "engine/window/GameWindow.h"
+#include "server/accounts/RegistrationService.h"
 #include "startup/FastLaunch.h"
 #include "startup/PictureDiary.h"
 
@@ -43,7 +44,10 @@ int main(int argc, char** argv)
 
     const QDir folder(arguments.value(data));
     folder.mkpath(QStringLiteral("."));
-    FilePreferences preferences(folder.filePath(QStringLiteral("preferences.json")));
+    // Without these a guest never finds his club again.
+    const QStringList irreplaceable{DeviceIdProvider::DEVICE_ID_KEY, DeviceIdProvider::ACCOUNT_LINK_KEY,
+                                    OnboardingStatus::REGISTERED_KEY};
+    FilePreferences preferences(folder.filePath(QStringLiteral("preferences.json")), irreplaceable);
     // The key that the server wants before there is a session is the deployment's; no build knows it.
     const QString key = qEnvironmentVariable("TOLVAR_SERVER_KEY");
 
