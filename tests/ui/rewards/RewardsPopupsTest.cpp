@@ -177,8 +177,7 @@ struct RewardsPopupsTest : testing::Test, ScreenStage
 
 TEST_F(RewardsPopupsTest, AFinishedQuestIsPaidOutAndFoldsUp)
 {
-    AddQuest("play", "دو بازی کن", "هر بازی لیگ حساب می‌شود، چه ببری چه ببازی.", 2, 2,
-             {.Coin = 10}, true);
+    AddQuest("play", "دو بازی کن", "هر بازی لیگ حساب می‌شود، چه ببری چه ببازی.", 2, 2, {.Coin = 10}, true);
     AddQuest("open", "یک بسته باز کن", "هر بسته‌ای که داری یا می‌خری.", 1, 1, {.Money = 100});
     AddQuest("goals", "سه گل بزن", "گل‌های همهٔ بازی‌های امروز حساب می‌شود.", 1, 3,
              {.Token = 5});
