@@ -2,6 +2,7 @@
 #include "engine/log/EngineLog.h"
 #include "engine/preferences/FilePreferences.h"
 #include "engine/window/GameWindow.h"
+#include "engine/window/WindowPlace.h"
 #include "server/accounts/RegistrationService.h"
 #include "startup/FastLaunch.h"
 #include "startup/PictureDiary.h"
@@ -10,6 +11,7 @@
 #include <QDir>
 #include <QGuiApplication>
 #include <QIcon>
+#include <QScreen>
 #include <QStandardPaths>
 
 namespace {
@@ -52,7 +54,8 @@ int main(int argc, char** argv)
     const QString key = qEnvironmentVariable("TOLVAR_SERVER_KEY");
 
     GameWindow window;
-    window.resize(900, 1950);
+    const QString placeKey = QStringLiteral("WindowPlace");
+    window.setGeometry(WindowPlace::In(window.screen()->availableGeometry(), preferences.GetString(placeKey)));
     Platform platform;
     LocalAnalyticsClients analytics({folder.path()});
     std::optional<GameHost> host;
@@ -76,6 +79,8 @@ int main(int argc, char** argv)
                      Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection));
     window.show();
     const int result = application.exec();
+    preferences.SetString(placeKey, WindowPlace::Note(window.geometry()));
+    preferences.Save();
     diary.reset();
     host.reset();
     return result;

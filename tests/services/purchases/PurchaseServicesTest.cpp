@@ -185,7 +185,7 @@ TEST_F(PurchaseServicesTest, TheWebPaymentPageIsToldWhatIsBought)
     EXPECT_EQ(result.ProductId, "Bundle_2");
     EXPECT_EQ(server.Requests("iap_verify_zarinpal")[0], R"({"productId":"Bundle_2","purchaseType":0})");
     EXPECT_EQ(TolvarIapLocalization().GetInitFailedMessage("Myket"),
-              "برای تکمیل فرآیند پرداخت لطفا اقدام به نصب یا بروزرسانی مایکت کنید.");
+              "برای تکمیل فرآیند پرداخت لطفا اقدام به نصب یا به‌روزرسانی مایکت کنید.");
     EXPECT_EQ(TolvarIapLocalization::GetStoreDisplayName("myket"), "myket");
 }
 
