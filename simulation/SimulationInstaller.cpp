@@ -1,5 +1,6 @@
 #include "simulation/SimulationInstaller.h"
 
+#include "engine/container/Wire.h"
 #include "simulation/commentary/CommentaryGenerator.h"
 #include "simulation/match/GoalOverlayGate.h"
 #include "simulation/match/MatchSimulationService.h"
@@ -10,7 +11,7 @@
 void SimulationInstaller::InstallBindings(Container& container)
 {
     container.Single<SimulationPhysicsConfig>();
-    container.Single<MatchSimulationService, SimulationPhysicsConfig, IRandom, IRestLogger>();
+    container.Single<MatchSimulationService>(&Wire<MatchSimulationService>);
     container
         .Single<MatchFieldViewerLoader>([](Container& c) {
             return std::make_unique<MatchFieldViewerLoader>(c.Get<QQmlEngine>(), c, c.Get<IRestLogger>());
@@ -18,5 +19,5 @@ void SimulationInstaller::InstallBindings(Container& container)
         .As<IMatchFieldViewerLoader>();
     container.Single<GoalOverlayGate>();
     container.Single<CommentaryMap>([](Container&) { return std::make_unique<CommentaryMap>(CommentaryMap::Load()); });
-    container.Single<CommentaryGenerator, MatchSimulationService, CommentaryMap, IRandom, IRestLogger>();
+    container.Single<CommentaryGenerator>(&Wire<CommentaryGenerator>);
 }

@@ -2,18 +2,14 @@
 
 #include "server/errors/IsAnswer.h"
 
-namespace {
-const QString onboardedKey = QStringLiteral("tolvar.user.registered");
-}
-
 bool OnboardingStatus::IsOnboarded() const
 {
-    return preferences.GetInt(onboardedKey) == 1;
+    return preferences.GetInt(REGISTERED_KEY) == 1;
 }
 
 void OnboardingStatus::MarkOnboarded()
 {
-    preferences.SetInt(onboardedKey, 1);
+    preferences.SetInt(REGISTERED_KEY, 1);
     preferences.Save();
 }
 

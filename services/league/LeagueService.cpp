@@ -1,5 +1,6 @@
 #include "services/league/LeagueService.h"
 
+#include "engine/container/Wire.h"
 #include "services/cards/Delivery.h"
 
 Task<> LeagueService::EnsureLoadedAsync(CancellationToken token)
@@ -114,7 +115,7 @@ void LeagueService::BindLeague(int id, std::function<void(const LeagueModel&)> o
 
 void LeagueInstaller::InstallBindings(Container& container)
 {
-    container.Single<LeagueGameServerApi, RpcServices, PaidCalls>().As<ILeagueApi>();
+    container.Single<LeagueGameServerApi>(&Wire<LeagueGameServerApi>).As<ILeagueApi>();
     container.Single<LeagueService>([](Container& c) {
         auto leagues = std::make_unique<LeagueService>(c.Get<ILeagueApi>(), c.Get<IRestLogger>());
         c.Get<FreshFacts>().Keep(Fact::League, *leagues, &LeagueService::RefreshAsync);

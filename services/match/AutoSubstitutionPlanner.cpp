@@ -6,7 +6,6 @@
 Task<std::optional<AutoSubstitutionPlanner::Working>> AutoSubstitutionPlanner::BeginAsync(QString reason,
                                                                                           CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const MatchService& match = services.match;
     const auto refuse = [&](const char* why, bool isWarning = false) {
         const QString line = "[AutoSub] " + reason + ": " + QLatin1String(why);
@@ -53,11 +52,9 @@ Task<std::optional<AutoSubstitutionPlanner::Working>> AutoSubstitutionPlanner::B
         }
         catch (...)
         {
-            alive.ThrowIfCancelled();
             services.logger.Warn(std::current_exception(),
                                  QStringLiteral("[AutoSub] failed to resolve bench card %1").arg(card));
         }
-        alive.ThrowIfCancelled();
         if (token.IsCancelled())
             co_return std::nullopt;
     }

@@ -14,8 +14,7 @@ inline Task<Result<>> OutcomeFor(Task<Result<>> work, CancellationToken caller)
 {
     try
     {
-        const Task<Result<>> waiting = UntilCancelled(work, caller);
-        co_return co_await waiting;
+        co_return co_await UntilCancelled(work, caller);
     }
     catch (const Cancelled&)
     {

@@ -1,5 +1,6 @@
 #include "services/match/MatchHighlightMapper.h"
 
+#include <map>
 #include <optional>
 
 namespace {
@@ -23,12 +24,29 @@ std::optional<Kind> KindOf(const QString& type)
     const auto found = kinds.find(type);
     return found == kinds.end() ? std::nullopt : std::optional(found->second);
 }
+
+/// The other team's scorer, when the server names him.
+std::optional<AiScorerData> AiScorerOf(const GoalHighlight& goal)
+{
+    if (goal.ScorerName.isEmpty())
+        return {};
+    return AiScorerData{goal.ScorerName,
+                        goal.ScorerPhotoUrl,
+                        goal.ScorerFlagUrl,
+                        goal.ScorerClubName,
+                        goal.ScorerClubLogoUrl,
+                        goal.ScorerLeagueSmallLogoUrl.isEmpty() ? goal.ScorerLeagueLogoUrl
+                                                                : goal.ScorerLeagueSmallLogoUrl,
+                        goal.ScorerOverall.value_or(0),
+                        goal.ScorerBannerAssetId,
+                        goal.ScorerPositions.Preferred()};
+}
 }
 
-MappedHighlights MatchHighlightMapper::Map(const std::vector<GoalHighlight>& source, bool userIsHome, int firstId,
-                                           int afterMinute, int uptoMinute) const
+std::vector<MatchMoment> MatchHighlightMapper::Map(const std::vector<GoalHighlight>& source, bool userIsHome,
+                                                   int firstId, int afterMinute, int uptoMinute) const
 {
-    MappedHighlights mapped;
+    std::vector<MatchMoment> moments;
     for (int i = 0; i < int(source.size()); ++i)
     {
         const GoalHighlight& told = source[std::size_t(i)];
@@ -44,12 +62,12 @@ MappedHighlights MatchHighlightMapper::Map(const std::vector<GoalHighlight>& sou
         }
         const int id = firstId + i;
         const Possession side = told.IsHome() ? Possession::Home : Possession::Away;
+        MatchMoment& moment = moments.emplace_back(
+            MatchMoment{{MatchMinutes(told.Minute), side, kind->Type, id}, told.ScorerCardId, AiScorerOf(told), {}});
         if (kind->Incident)
-            mapped.IncidentsById[id] = {id,          kind->Type,    *kind->Incident,
-                                        told.Minute, side,          told.IsHome() == userIsHome,
-                                        told.CardId, told.SlotIndex};
-        if (kind->Incident != MatchIncidentKind::MinorInjury)
-            mapped.Highlights.push_back({MatchMinutes(told.Minute), side, kind->Type, id});
+            moment.Incident = {id,          kind->Type,    *kind->Incident,
+                               told.Minute, side,          told.IsHome() == userIsHome,
+                               told.CardId, told.SlotIndex};
     }
-    return mapped;
+    return moments;
 }

@@ -5,16 +5,9 @@
 #include "simulation/match/MatchData.h"
 
 #include <limits>
-#include <map>
 #include <vector>
 
-struct MappedHighlights
-{
-    std::vector<MatchHighlight> Highlights;     // what the engine plays, in the server's order
-    std::map<int, MatchIncident> IncidentsById; // cards and injuries, minor ones included
-};
-
-/// Turns what the server tells of a stretch into what the engine understands.
+/// Turns what the server tells of a stretch into what a match is played from, in the server's order.
 class MatchHighlightMapper
 {
 public:
@@ -22,9 +15,9 @@ public:
 
     /// Takes what happened after one minute and up to the other. A highlight's id is `firstId` and its place in the
     /// whole list, so that it does not depend on what was left out.
-    MappedHighlights Map(const std::vector<GoalHighlight>& source, bool userIsHome, int firstId = 0,
-                         int afterMinute = std::numeric_limits<int>::min(),
-                         int uptoMinute = std::numeric_limits<int>::max()) const;
+    std::vector<MatchMoment> Map(const std::vector<GoalHighlight>& source, bool userIsHome, int firstId = 0,
+                                 int afterMinute = std::numeric_limits<int>::min(),
+                                 int uptoMinute = std::numeric_limits<int>::max()) const;
 
 private:
     IRestLogger& logger;

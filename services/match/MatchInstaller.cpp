@@ -12,10 +12,10 @@
 void MatchInstaller::InstallBindings(Container& container)
 {
     container.Single<InMatchInjuryTracker>();
-    container.Single<MatchHighlightMapper, IRestLogger>();
+    container.Single<MatchHighlightMapper>(&Wire<MatchHighlightMapper>);
     container.Single<MatchRemovalLedger>();
-    container.Single<MatchService>(Wire<MatchService>);
+    container.Single<MatchService>(&Wire<MatchService>);
     container.Single<MatchSetupFactory>();
-    container.Single<AutoSubstitutionPlanner>(Wire<AutoSubstitutionPlanner>);
-    container.Single<MatchOrchestrator>(Wire<MatchOrchestrator>);
+    container.Single<AutoSubstitutionPlanner>(&Wire<AutoSubstitutionPlanner>);
+    container.Single<MatchOrchestrator>(&Wire<MatchOrchestrator>);
 }

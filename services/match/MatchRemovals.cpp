@@ -2,10 +2,13 @@
 
 #include <algorithm>
 
-void MatchRemovalLedger::RecordHalf(int half, const std::map<int, MatchIncident>& incidents)
+void MatchRemovalLedger::RecordHalf(int half, const std::vector<MatchMoment>& moments)
 {
-    for (const auto& [id, incident] : incidents)
+    for (const MatchMoment& moment : moments)
     {
+        if (!moment.Incident)
+            continue;
+        const MatchIncident& incident = *moment.Incident;
         const std::optional<int>& who = incident.IsUserSide ? incident.CardId : incident.SlotIndex;
         if (!incident.RemovesPlayer() || !who)
             continue;

@@ -12,7 +12,7 @@
 class MatchRemovalLedger
 {
 public:
-    void RecordHalf(int half, const std::map<int, MatchIncident>& incidents);
+    void RecordHalf(int half, const std::vector<MatchMoment>& moments);
     bool IsRemoved(int cardId) const { return halfByRemovedCardId.contains(cardId); }
     /// The slots that stay empty when a half begins. A removal that is still to be watched empties none.
     std::vector<int> ExcludedUserSlotsBefore(int half, const std::vector<int>& currentXi) const;

@@ -104,10 +104,9 @@ Task<Result<>> MatchService::StartAsync(CancellationToken token)
 
     const int firstStop = told.Paused ? StopOf(told.PausedAt, 0) : HalfTimeMinute;
     const HalfSegmentPointer segment = BuildSegment(told.FirstHalf.Highlights, 0, firstStop, {}, "Kickoff");
-    course.setup =
-        services.setupFactory.BuildFirstHalf(*course.match, course.seed, course.userIsHome, segment->Highlights);
+    course.setup = services.setupFactory.BuildFirstHalf(*course.match, course.seed, course.userIsHome, segment);
     course.setup->UserIsHome = course.userIsHome;
-    AttachSegment(*course.setup->FirstHalf, segment);
+    Accompany(*course.setup->FirstHalf);
     DetectDecision(*segment);
     services.logger.Info(QStringLiteral("[MatchService] Match started (fixture=%1, maxSubs=%2, seed=%3, firstStop=%4)")
                              .arg(course.fixtureId)

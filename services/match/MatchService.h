@@ -260,7 +260,8 @@ private:
     HalfSegmentPointer BuildSegment(const std::vector<GoalHighlight>& highlights, int from, int stop,
                                     std::optional<MatchResultSummary> forfeit, const char* label);
     void LogHighlights(const char* label, const std::vector<GoalHighlight>& highlights, int from, int stop) const;
-    void AttachSegment(HalfSetup& half, const HalfSegmentPointer& segment);
+    /// Answers what a half asks while it is played.
+    void Accompany(HalfSetup& half);
     HalfSegmentPointer AcceptReply(const SecondHalfResult& reply);
     int StopOf(std::optional<int> pausedAt, int from) const;
     /// A request without an answer comes before any new one.

@@ -152,12 +152,13 @@ void MatchService::DetectDecision(const HalfSegment& segment)
 {
     if (segment.EndsHalf || segment.EndsMatch)
         return;
-    for (const auto& [id, incident] : segment.IncidentByHighlightId)
+    for (const MatchMoment& moment : segment.Moments)
     {
-        if (!incident.IsUserSide || incident.Kind != MatchIncidentKind::SevereInjury || !incident.CardId ||
-            incident.Minute != segment.StopMinute)
+        const std::optional<MatchIncident>& incident = moment.Incident;
+        if (!incident || !incident->IsUserSide || incident->Kind != MatchIncidentKind::SevereInjury ||
+            !incident->CardId || incident->Minute != segment.StopMinute)
             continue;
-        const int card = *incident.CardId;
+        const int card = *incident->CardId;
         if (!course.serverRoster.contains(card) || Takes(course.queued, card) || !CanReplace(card))
             continue;
         course.decision = Decision{.card = card};
@@ -214,8 +215,7 @@ Task<Result<>> MatchService::ResolveDecisionAsync(Substitutions chosen, bool aut
     {
         const Resume request = NextRequest(chosen, automatic);
         const bool isThisChoice = request.chosen == chosen;
-        const Task<SegmentResult> asked = StartInflight(request);
-        const SegmentResult reply = co_await asked;
+        const SegmentResult reply = co_await StartInflight(request);
         current.ThrowIfCancelled();
         if (reply.IsSuccess())
         {
@@ -285,9 +285,9 @@ Task<Result<>> MatchService::SendSecondHalfStartAsync(Substitutions chosen, bool
     };
     const MatchSetupFactory::Slots others = [this] { return services.removals.ExcludedAiSlotsBefore(2); };
     course.secondHalf =
-        services.setupFactory.BuildSecondHalf(*course.match, course.seed, course.userIsHome, segment->Highlights,
+        services.setupFactory.BuildSecondHalf(*course.match, course.seed, course.userIsHome, segment,
                                               course.userIsHome ? own : others, course.userIsHome ? others : own);
-    AttachSegment(*course.secondHalf, segment);
+    Accompany(*course.secondHalf);
     DetectDecision(*segment);
     services.logger.Info(QStringLiteral("[MatchService] Second half started (fixture=%1, firstStop=%2)")
                              .arg(course.fixtureId)

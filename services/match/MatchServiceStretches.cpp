@@ -18,21 +18,17 @@ HalfSegmentPointer MatchService::BuildSegment(const std::vector<GoalHighlight>& 
     // Those that fall out of the window use up their ids as well.
     course.nextHighlightId += int(highlights.size());
     LogHighlights(label, highlights, from, stop);
-    MappedHighlights mapped = services.highlightMapper.Map(highlights, course.userIsHome, firstId, from, stop);
-    for (const auto& [id, incident] : mapped.IncidentsById)
-    {
-        course.incidentsById[id] = incident;
-        if (incident.IsUserSide && incident.Kind == MatchIncidentKind::RedCard && incident.CardId)
-            course.serverSentOff.insert(*incident.CardId);
-    }
-    services.removals.RecordHalf(from < HalfTimeMinute ? 1 : 2, mapped.IncidentsById);
-
     const auto segment = std::make_shared<HalfSegment>();
     segment->StopMinute = stop;
-    segment->Highlights = std::move(mapped.Highlights);
-    segment->IncidentByHighlightId = std::move(mapped.IncidentsById);
-    segment->ScorerByHighlightId = BuildScorerMap(highlights, firstId, from, stop);
-    segment->AiScorerByHighlightId = BuildAiScorerMap(highlights, firstId, from, stop);
+    segment->Moments = services.highlightMapper.Map(highlights, course.userIsHome, firstId, from, stop);
+    services.removals.RecordHalf(from < HalfTimeMinute ? 1 : 2, segment->Moments);
+    for (const MatchMoment& moment : segment->Moments)
+        if (const std::optional<MatchIncident>& incident = moment.Incident)
+        {
+            course.incidentsById[incident->HighlightId] = *incident;
+            if (incident->IsUserSide && incident->Kind == MatchIncidentKind::RedCard && incident->CardId)
+                course.serverSentOff.insert(*incident->CardId);
+        }
     if (forfeit)
     {
         segment->EndsMatch = true;
@@ -66,14 +62,9 @@ void MatchService::LogHighlights(const char* label, const std::vector<GoalHighli
                          highlight.CardId ? QStringLiteral(" card %1").arg(*highlight.CardId) : QString()));
 }
 
-void MatchService::AttachSegment(HalfSetup& half, const HalfSegmentPointer& segment)
+void MatchService::Accompany(HalfSetup& half)
 {
-    half.FirstSegment = segment;
     half.SegmentSource = this;
-    half.Highlights = segment->Highlights;
-    half.ScorerByHighlightId = segment->ScorerByHighlightId;
-    half.AiScorerByHighlightId = segment->AiScorerByHighlightId;
-    half.IncidentByHighlightId = segment->IncidentByHighlightId;
     // Asked when it is shown: the man may have another place by then, or none.
     half.SlotResolver = [this](int highlightId) -> std::optional<IncidentTarget> {
         const auto incident = course.incidentsById.find(highlightId);
@@ -155,8 +146,7 @@ Task<MatchService::SegmentResult> MatchService::ResumeAsync(Resume request)
     const CancellationToken current = match.Token();
     const Substitutions changes = request.All();
     course.unanswered = request;
-    const Task<> acknowledged = course.acknowledgement;
-    co_await acknowledged;
+    co_await course.acknowledgement;
     current.ThrowIfCancelled();
     services.logger.Info(QStringLiteral("[MatchService] Resuming from minute %1 with %2 substitution(s)")
                              .arg(course.serverStop)
@@ -193,8 +183,7 @@ Task<HalfSegmentPointer> MatchService::NextAsync(CancellationToken token)
             const Task<> settled = course.decision->gate.Task();
             if (!std::exchange(course.decision->isRaised, true))
                 DecisionRequired.Raise(course.decision->card);
-            const Task<> waiting = UntilCancelled(settled, token);
-            co_await waiting;
+            co_await UntilCancelled(settled, token);
             current.ThrowIfCancelled();
         }
         if (!course.inflight)
@@ -208,8 +197,7 @@ Task<HalfSegmentPointer> MatchService::NextAsync(CancellationToken token)
             throw Cancelled{};
         }
         const bool hadChanges = course.inflight->hasChanges;
-        const Task<SegmentResult> waiting = UntilCancelled(course.inflight->reply, token);
-        const SegmentResult reply = co_await waiting;
+        const SegmentResult reply = co_await UntilCancelled(course.inflight->reply, token);
         current.ThrowIfCancelled();
         course.inflight.reset();
         if (reply.IsSuccess())
@@ -217,8 +205,7 @@ Task<HalfSegmentPointer> MatchService::NextAsync(CancellationToken token)
             DetectDecision(*reply.Value());
             co_return reply.Value();
         }
-        const Task<> recovering = HandleResumeFailureAsync(reply.Error(), hadChanges, token);
-        co_await recovering;
+        co_await HandleResumeFailureAsync(reply.Error(), hadChanges, token);
         current.ThrowIfCancelled();
     }
 }
@@ -233,8 +220,7 @@ Task<> MatchService::HandleResumeFailureAsync(GameServerError error, bool hadCha
         // Whoever hears of it may answer at once.
         const Task<bool> answer = course.retryGate.emplace().Task();
         ResumeFailed.Raise(error);
-        const Task<bool> waiting = UntilCancelled(answer, token);
-        const bool again = co_await waiting;
+        const bool again = co_await UntilCancelled(answer, token);
         current.ThrowIfCancelled();
         course.retryGate.reset();
         if (!again)

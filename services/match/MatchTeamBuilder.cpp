@@ -40,11 +40,10 @@ int MatchTeamBuilder::ToRating10(int overall)
     return std::clamp((overall + 5) / 10, 1, 10);
 }
 
-Task<UserMatchTeam> MatchTeamBuilder::BuildUserTeamAsync(CancellationToken token)
+Task<UserMatchTeam> MatchTeamBuilder::BuildUserTeamAsync(Until token)
 {
     const Task<Result<std::vector<OwnedCardModel>>> owning = services.ownedCards.GetOwnedAsync(token);
     const Result<UserClubResponse> club = co_await services.clubs.GetClubAsync(token);
-    token.ThrowIfCancelled();
     if (!club.IsSuccess())
     {
         services.logger.Error("[MatchService] Failed to load club (key=" + club.Error().Key + ")");
@@ -73,7 +72,6 @@ Task<UserMatchTeam> MatchTeamBuilder::BuildUserTeamAsync(CancellationToken token
 
     const int formationId = club.Value().Club.FormationId.value_or(0);
     const Result<FormationModel> formation = co_await services.formations.GetFormationAsync(formationId, token);
-    token.ThrowIfCancelled();
     if (formation.IsSuccess())
         user.Formation = formation.Value();
     else
@@ -83,7 +81,6 @@ Task<UserMatchTeam> MatchTeamBuilder::BuildUserTeamAsync(CancellationToken token
                                  .arg(formation.Error().Key));
 
     const Result<std::vector<OwnedCardModel>> owned = co_await owning;
-    token.ThrowIfCancelled();
     if (!owned.IsSuccess())
     {
         services.logger.Error("[MatchService] Failed to load owned cards (key=" + owned.Error().Key + ")");
@@ -100,7 +97,6 @@ Task<UserMatchTeam> MatchTeamBuilder::BuildUserTeamAsync(CancellationToken token
     ApplySlotPositions(user.Team.StartingXI, user.Formation);
     user.Team.Bench = co_await ResolveSquadAsync(user.Lineup.Bench, user, token);
     co_await services.kits.EnsureLoadedAsync(token);
-    token.ThrowIfCancelled();
 
     const QString& name = club.Value().Club.Name;
     user.Team.Name = name.isEmpty() ? QStringLiteral("Home") : name;
@@ -121,9 +117,8 @@ Task<std::vector<MatchPlayerData>> MatchTeamBuilder::BuildXiAsync(UserMatchTeam 
 }
 
 Task<std::vector<MatchPlayerData>> MatchTeamBuilder::ResolveSquadAsync(std::vector<int> cards, UserMatchTeam user,
-                                                                       CancellationToken token)
+                                                                       Until token)
 {
-    const CancellationToken alive = life.Token();
     std::vector<MatchPlayerData> players;
     for (const int card : cards)
     {
@@ -132,7 +127,6 @@ Task<std::vector<MatchPlayerData>> MatchTeamBuilder::ResolveSquadAsync(std::vect
         {
             player = co_await ResolveOneAsync(card, Find(user.CatalogByInstance, card),
                                               Find(user.RankScoreByInstance, card), token);
-            token.ThrowIfCancelled();
         }
         catch (const Cancelled&)
         {
@@ -140,7 +134,6 @@ Task<std::vector<MatchPlayerData>> MatchTeamBuilder::ResolveSquadAsync(std::vect
         }
         catch (...)
         {
-            alive.ThrowIfCancelled();
             services.logger.Warn(
                 std::current_exception(),
                 QStringLiteral("[MatchService] Failed to resolve card %1; using placeholder").arg(card));
@@ -215,46 +208,4 @@ MatchTeamData MatchTeamBuilder::BuildOpponentTeam(const TeamRef& team, int seed)
         opponent.Bench.push_back(
             OpponentPlayerAt(nullptr, int(AwayPositions.size() + i), opponent.Name, BenchPositions[i], random));
     return opponent;
-}
-
-namespace {
-/// Tells each highlight of the window with its id.
-template <class Take>
-void ForWindow(const std::vector<GoalHighlight>& highlights, int firstId, int fromMinute, int stopMinute, Take take)
-{
-    for (std::size_t i = 0; i < highlights.size(); ++i)
-        if (highlights[i].Minute > fromMinute && highlights[i].Minute <= stopMinute)
-            take(firstId + int(i), highlights[i]);
-}
-}
-
-std::map<int, int> BuildScorerMap(const std::vector<GoalHighlight>& highlights, int firstId, int fromMinute,
-                                  int stopMinute)
-{
-    std::map<int, int> scorers;
-    ForWindow(highlights, firstId, fromMinute, stopMinute, [&](int id, const GoalHighlight& goal) {
-        if (goal.ScorerCardId)
-            scorers[id] = *goal.ScorerCardId;
-    });
-    return scorers;
-}
-
-std::map<int, AiScorerData> BuildAiScorerMap(const std::vector<GoalHighlight>& highlights, int firstId, int fromMinute,
-                                             int stopMinute)
-{
-    std::map<int, AiScorerData> scorers;
-    ForWindow(highlights, firstId, fromMinute, stopMinute, [&](int id, const GoalHighlight& goal) {
-        if (!goal.ScorerName.isEmpty())
-            scorers[id] = {goal.ScorerName,
-                           goal.ScorerPhotoUrl,
-                           goal.ScorerFlagUrl,
-                           goal.ScorerClubName,
-                           goal.ScorerClubLogoUrl,
-                           goal.ScorerLeagueSmallLogoUrl.isEmpty() ? goal.ScorerLeagueLogoUrl
-                                                                   : goal.ScorerLeagueSmallLogoUrl,
-                           goal.ScorerOverall.value_or(0),
-                           goal.ScorerBannerAssetId,
-                           goal.ScorerPositions.Preferred()};
-    });
-    return scorers;
 }

@@ -57,7 +57,7 @@ public:
     CancellationToken Life() const { return life.Token(); }
 
     /// Throws when club or cards cannot be had. Who is missing in the catalogue is played by a placeholder.
-    Task<UserMatchTeam> BuildUserTeamAsync(CancellationToken token);
+    Task<UserMatchTeam> BuildUserTeamAsync(Until token);
     /// The eleven as it stands now, each in his slot.
     Task<std::vector<MatchPlayerData>> BuildXiAsync(UserMatchTeam user, CancellationToken token);
     /// The same seed makes the same men up, where the server names none.
@@ -66,8 +66,7 @@ public:
     static int ToRating10(int overall);
 
 private:
-    Task<std::vector<MatchPlayerData>> ResolveSquadAsync(std::vector<int> cards, UserMatchTeam user,
-                                                         CancellationToken token);
+    Task<std::vector<MatchPlayerData>> ResolveSquadAsync(std::vector<int> cards, UserMatchTeam user, Until token);
     Task<MatchPlayerData> ResolveOneAsync(int card, std::optional<int> catalogId, std::optional<int> rankScore,
                                           CancellationToken token);
     void ApplySlotPositions(std::vector<MatchPlayerData>& players,
@@ -77,9 +76,3 @@ private:
     PositionAffinityCalculator affinity;
     CancellationSource life;
 };
-
-/// Who scored the highlights of a window, by highlight id: cards of the user's, and men whom only the server knows.
-std::map<int, int> BuildScorerMap(const std::vector<GoalHighlight>& highlights, int firstId, int fromMinute,
-                                  int stopMinute);
-std::map<int, AiScorerData> BuildAiScorerMap(const std::vector<GoalHighlight>& highlights, int firstId, int fromMinute,
-                                             int stopMinute);

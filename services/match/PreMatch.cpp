@@ -1,5 +1,6 @@
 #include "services/match/PreMatch.h"
 
+#include "engine/container/Wire.h"
 #include "foundation/time/UnixTime.h"
 
 ReadinessBand PreMatchVocabulary::BandOf(const QString& word) const
@@ -97,5 +98,5 @@ PreMatchState PreMatchApiDummy::Build() const
 
 void PreMatchInstaller::InstallBindings(Container& container)
 {
-    container.Single<PreMatchGameServerApi, RpcServices, PaidCalls>().As<IPreMatchApi>();
+    container.Single<PreMatchGameServerApi>(&Wire<PreMatchGameServerApi>).As<IPreMatchApi>();
 }

@@ -30,8 +30,7 @@ private:
             ~End() { finished.TryComplete(); }
         } end{*finished};
         co_await previous;
-        const Task<T> work = job();
-        co_return co_await work;
+        co_return co_await job();
     }
 
     Task<> tail = Done();

@@ -29,8 +29,7 @@ Task<> MatchSimulationEngine::PlaySimulation(MatchState initialState, MatchTime 
                                              CancellationToken token)
 {
     SimulationOutput output = Simulate(initialState, initialTime, duration, std::move(highlights));
-    const Task<> playback = PlaySimulation(std::move(output), initialTime + duration, speed, token);
-    co_await playback;
+    co_await PlaySimulation(std::move(output), initialTime + duration, speed, token);
 }
 
 Task<> MatchSimulationEngine::PlaySimulation(SimulationOutput output, MatchTime endTime, float speed,
@@ -45,18 +44,14 @@ Task<> MatchSimulationEngine::PlaySimulation(SimulationOutput output, MatchTime 
     MatchTime previous = output.Steps.front().Time;
     for (auto step = output.Steps.begin(); step != output.Steps.end(); ++step)
     {
-        const Task<> wait = AdvanceClockToAsync(previous, step->Time, token);
-        co_await wait;
+        co_await AdvanceClockToAsync(previous, step->Time, token);
         const auto following = step + 1;
         const auto seen = std::min<std::ptrdiff_t>(lookaheadCount, output.Steps.end() - following);
         NextStepReached.Raise(*step, std::vector(following, following + seen));
         previous = step->Time;
     }
     if (endTime > previous)
-    {
-        const Task<> wait = AdvanceClockToAsync(previous, endTime, token);
-        co_await wait;
-    }
+        co_await AdvanceClockToAsync(previous, endTime, token);
     SimulationFinished.Raise(output);
 }
 
@@ -66,10 +61,7 @@ Task<> MatchSimulationEngine::AdvanceClockToAsync(MatchTime from, MatchTime unti
     while (pauseGate || clock.Current() < until)
     {
         if (pauseGate)
-        {
-            const Task<> resumed = UntilCancelled(pauseGate->Task(), token);
-            co_await resumed;
-        }
+            co_await UntilCancelled(pauseGate->Task(), token);
         co_await FrameLoop::Current().NextFrame(token);
     }
 }

@@ -84,3 +84,14 @@ struct MatchIncident
     bool PlaysOnPitch() const { return Kind != MatchIncidentKind::MinorInjury; }
     bool RemovesPlayer() const { return Kind == MatchIncidentKind::RedCard || Kind == MatchIncidentKind::SevereInjury; }
 };
+
+/// A highlight with all that the server told of it.
+struct MatchMoment
+{
+    MatchHighlight Highlight;
+    std::optional<int> ScorerCard;         // of the user's goal
+    std::optional<AiScorerData> AiScorer;  // of the opponent's
+    std::optional<MatchIncident> Incident; // a card or an injury
+
+    bool IsPlayed() const { return !Incident || Incident->PlaysOnPitch(); } // the others are only told
+};

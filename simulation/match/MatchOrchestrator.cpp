@@ -63,22 +63,20 @@ Task<> MatchOrchestrator::StartMatchAsync(MatchDataPointer newMatch, MatchSetupP
     skipRequested = isAwaitingSecondHalf = matchEndsThisHalf = endedByForfeit = false;
     forfeitMinute = 0;
     currentHalf = 1;
-    const Task<> half = PlayHalfAsync(setup->FirstHalf, token);
-    co_await half;
+    co_await PlayHalfAsync(setup->FirstHalf, token);
 }
 
 Task<> MatchOrchestrator::ContinueSecondHalfAsync(HalfSetupPointer secondHalf, CancellationToken token)
 {
     const CancellationSource waiting{token, lifetime.Token()};
     // Ends the first half's walk-off or the hold after it, also when that has still to begin.
-    const Task<> firstHalfGone = FrameLoop::Current().WaitUntil(
+    co_await FrameLoop::Current().WaitUntil(
         [this] {
             if (exit)
                 exit->Cancel();
             return !running;
         },
         waiting.Token());
-    co_await firstHalfGone;
     waiting.Token().ThrowIfCancelled();
     if (running)
     {
@@ -96,8 +94,7 @@ Task<> MatchOrchestrator::ContinueSecondHalfAsync(HalfSetupPointer secondHalf, C
     setup->SecondHalf = secondHalf;
     isAwaitingSecondHalf = false;
     currentHalf = 2;
-    const Task<> half = PlayHalfAsync(secondHalf, token);
-    co_await half;
+    co_await PlayHalfAsync(secondHalf, token);
 }
 
 Task<> MatchOrchestrator::PlayHalfAsync(HalfSetupPointer half, CancellationToken callersToken)
@@ -109,8 +106,7 @@ Task<> MatchOrchestrator::PlayHalfAsync(HalfSetupPointer half, CancellationToken
     bool isPlayedOut = false;
     try
     {
-        const Task<bool> play = PlayOnPitchAsync(half, source.Token());
-        isPlayedOut = co_await play;
+        isPlayedOut = co_await PlayOnPitchAsync(half, source.Token());
     }
     catch (const Cancelled&)
     {
@@ -130,29 +126,16 @@ Task<> MatchOrchestrator::PlayHalfAsync(HalfSetupPointer half, CancellationToken
 Task<bool> MatchOrchestrator::PlayOnPitchAsync(HalfSetupPointer half, CancellationToken token)
 {
     matchDuration = half->InitialTime + half->Duration;
-    activeScorers = half->ScorerByHighlightId;
-    activeAiScorers = half->AiScorerByHighlightId;
-    activeIncidents.clear();
+    moments.clear();
     pendingClockIncidents.clear();
     lastState.reset();
     segmentSource = half->SegmentSource;
-    HalfSegmentPointer first = half->FirstSegment;
-    if (!first)
-    {
-        const auto whole = std::make_shared<HalfSegment>();
-        whole->StopMinute = int(ToMinutes(matchDuration));
-        whole->EndsHalf = true;
-        whole->Highlights = half->Highlights;
-        whole->IncidentByHighlightId = half->IncidentByHighlightId;
-        first = whole;
-    }
-    ApplySegment(first);
+    ApplySegment(half->FirstSegment);
     const QString homeName = match->Home.Name;
     const QString awayName = match->Away.Name;
     LineupsReady.Raise(homeName, awayName);
 
-    const Task<MatchFieldViewerPointer> taking = TakeFieldViewerAsync(token);
-    const MatchFieldViewerPointer taken = co_await taking;
+    const MatchFieldViewerPointer taken = co_await TakeFieldViewerAsync(token);
     token.ThrowIfCancelled();
     if (!taken)
         co_return false;
@@ -170,8 +153,7 @@ Task<bool> MatchOrchestrator::PlayOnPitchAsync(HalfSetupPointer half, Cancellati
     viewer->SetSkipPresentation(skipRequested);
     if (!skipRequested)
     {
-        const Task<> walkOn = viewer->BeginMatchAsync(half->VisualConfig, token, speedMultiplier);
-        co_await walkOn;
+        co_await viewer->BeginMatchAsync(half->VisualConfig, token, speedMultiplier);
         token.ThrowIfCancelled();
     }
     if (skipRequested) // Perhaps only since the walk-on.
@@ -192,8 +174,7 @@ Task<bool> MatchOrchestrator::PlayOnPitchAsync(HalfSetupPointer half, Cancellati
     std::exception_ptr error;
     try
     {
-        const Task<> play = PlaySegmentsAsync(half, token);
-        co_await play;
+        co_await PlaySegmentsAsync(half, token);
     }
     catch (...)
     {
@@ -204,8 +185,7 @@ Task<bool> MatchOrchestrator::PlayOnPitchAsync(HalfSetupPointer half, Cancellati
     if (error)
         std::rethrow_exception(error);
     token.ThrowIfCancelled();
-    const Task<> leaving = PlayExitAsync(token);
-    co_await leaving;
+    co_await PlayExitAsync(token);
     co_return true;
 }
 
@@ -222,16 +202,14 @@ Task<> MatchOrchestrator::PlaySegmentsAsync(HalfSetupPointer half, CancellationT
         if (isLast)
             matchDuration = end;
         const float speed = skipRequested ? SkipSpeed : speedMultiplier * BaseSpeed;
-        const Task<> run =
-            simulation.PlayAsync(state, from, end - from, played->Highlights, speed, token, isContinuation);
-        co_await run;
+        co_await simulation.PlayAsync(state, from, end - from, played->PlayedHighlights(), speed, token,
+                                      isContinuation);
         token.ThrowIfCancelled();
         FlushSegmentIncidents(*played);
         if (isLast || !segmentSource)
             co_return;
 
-        const Task<HalfSegmentPointer> asking = segmentSource->NextAsync(token);
-        const HalfSegmentPointer next = co_await asking;
+        const HalfSegmentPointer next = co_await segmentSource->NextAsync(token);
         token.ThrowIfCancelled();
         ApplySegment(next);
         // Play goes on from what was shown last.
@@ -249,7 +227,7 @@ MatchTime MatchOrchestrator::SegmentEnd(const HalfSetup& half, MatchTime playSta
     else if (segment->EndsHalf)
     {
         end = half.InitialTime + half.Duration;
-        for (const MatchHighlight& highlight : segment->Highlights)
+        for (const MatchHighlight& highlight : segment->PlayedHighlights())
             end = std::max(end, highlight.Time + MatchMinutes(MinMinutesAfterLastHighlight));
     }
     return std::max(end, playStart + MatchMinutes(1));
@@ -320,8 +298,7 @@ Task<> MatchOrchestrator::PlayExitAsync(CancellationToken token)
         }
         // The empty pitch stays until the next half or the page lets it go.
         const CompletionSource<> never;
-        const Task<> hold = UntilCancelled(never.Task(), exitToken);
-        co_await hold;
+        co_await UntilCancelled(never.Task(), exitToken);
     }
     catch (const Cancelled&)
     {
@@ -343,8 +320,7 @@ Task<> MatchOrchestrator::PrewarmFieldAsync(CancellationToken token)
     const CancellationToken life = lifetime.Token();
     try
     {
-        const Task<MatchFieldViewerPointer> loading = loader.CreateAsync(nullptr, token);
-        const MatchFieldViewerPointer made = co_await loading;
+        const MatchFieldViewerPointer made = co_await loader.CreateAsync(nullptr, token);
         if (made)
             made->SetActive(false);
         // Another may have been made meanwhile; this one then goes again.

@@ -111,8 +111,9 @@ private:
     void ResolvePendingGoal();
     /// The same man each time he is asked for: the shot names him before the goal counts.
     MatchPlayerPointer ScorerOf(Possession team, std::optional<int> highlightId);
-    MatchPlayerPointer ResolveScorer(std::optional<int> highlightId) const;
-    MatchPlayerPointer ResolveAiScorer(std::optional<int> highlightId, const MatchPlayers& opponents) const;
+    const MatchMoment* FindMoment(std::optional<int> highlightId) const;
+    MatchPlayerPointer ResolveScorer(int cardId) const;
+    MatchPlayerPointer ResolveAiScorer(const AiScorerData& named, const MatchPlayers& opponents) const;
     MatchPlayerPointer PickRandomForward(const MatchPlayers& players);
 
     void FireIncident(MatchIncident incident);
@@ -168,9 +169,7 @@ private:
     bool prefetchRequested = false;
     std::optional<MatchState> lastState; // as it was last shown
     std::optional<GoalInfo> pendingGoal; // its ball is on the way to the net
+    std::vector<MatchMoment> moments;    // of the segments so far
     std::map<int, MatchPlayerPointer> namedScorers;
-    std::map<int, int> activeScorers;
-    std::map<int, AiScorerData> activeAiScorers;
-    std::map<int, MatchIncident> activeIncidents;
     std::vector<MatchIncident> pendingClockIncidents;
 };

@@ -9,20 +9,6 @@
 // What the orchestrator makes of the engine's steps: goals, cards, injuries and statistics.
 
 namespace {
-template <class T>
-void MergeInto(std::map<int, T>& known, const std::map<int, T>& more)
-{
-    for (const auto& [id, value] : more)
-        known.insert_or_assign(id, value);
-}
-
-template <class T>
-const T* Find(const std::map<int, T>& known, std::optional<int> id)
-{
-    const auto found = id ? known.find(*id) : known.end();
-    return found == known.end() ? nullptr : &found->second;
-}
-
 /// The server knows the opponent's scorer better than the lineup did.
 void ApplyAiScorerIdentity(MatchPlayer& player, const AiScorerData& scorer)
 {
@@ -53,12 +39,10 @@ void MatchOrchestrator::ApplySegment(HalfSegmentPointer next)
 {
     segment = std::move(next);
     prefetchRequested = false;
-    MergeInto(activeScorers, segment->ScorerByHighlightId);
-    MergeInto(activeAiScorers, segment->AiScorerByHighlightId);
-    MergeInto(activeIncidents, segment->IncidentByHighlightId);
-    for (const auto& [id, incident] : segment->IncidentByHighlightId)
-        if (!incident.PlaysOnPitch())
-            pendingClockIncidents.push_back(incident);
+    moments.insert(moments.end(), segment->Moments.begin(), segment->Moments.end());
+    for (const MatchMoment& moment : segment->Moments)
+        if (!moment.IsPlayed())
+            pendingClockIncidents.push_back(*moment.Incident);
 }
 
 void MatchOrchestrator::OnNextStepReached(const SimulationStep& step)
@@ -94,8 +78,8 @@ void MatchOrchestrator::OnMatchEventOccurred(const MatchEventInfo& info)
     {
         const QString id = incident->HighlightId ? QString::number(*incident->HighlightId) : QString();
         logger.Debug("[MatchOrchestrator] " + EnumName(incident->Type) + " for " + whoAndWhen + " (id=" + id + ")");
-        if (const MatchIncident* known = Find(activeIncidents, incident->HighlightId))
-            FireIncident(*known);
+        if (const MatchMoment* known = FindMoment(incident->HighlightId); known && known->Incident)
+            FireIncident(*known->Incident);
     }
     else if (const auto* goal = dynamic_cast<const GoalInfo*>(&info))
     {
@@ -130,18 +114,27 @@ void MatchOrchestrator::ResolvePendingGoal()
     commentary.NotifyGoal(goal);
 }
 
+const MatchMoment* MatchOrchestrator::FindMoment(std::optional<int> highlightId) const
+{
+    const auto found = std::ranges::find(moments, highlightId,
+                                         [](const MatchMoment& moment) { return std::optional(moment.Highlight.Id); });
+    return found == moments.end() ? nullptr : &*found;
+}
+
 MatchPlayerPointer MatchOrchestrator::ScorerOf(Possession team, std::optional<int> highlightId)
 {
     const auto named = namedScorers.find(highlightId.value_or(-1));
     if (named != namedScorers.end())
         return named->second;
+    const MatchMoment* goal = FindMoment(highlightId);
     MatchPlayerPointer scorer;
     if ((team == Possession::Home) == userIsHome)
-        scorer = ResolveScorer(highlightId);
+        scorer = goal && goal->ScorerCard ? ResolveScorer(*goal->ScorerCard) : nullptr;
     else
     {
         const MatchPlayers& opponents = userIsHome ? awayPlayers : homePlayers;
-        scorer = ResolveAiScorer(highlightId, opponents);
+        if (goal && goal->AiScorer)
+            scorer = ResolveAiScorer(*goal->AiScorer, opponents);
         if (!scorer)
             scorer = PickRandomForward(StillPlaying(opponents));
     }
@@ -150,31 +143,23 @@ MatchPlayerPointer MatchOrchestrator::ScorerOf(Possession team, std::optional<in
     return scorer;
 }
 
-MatchPlayerPointer MatchOrchestrator::ResolveScorer(std::optional<int> highlightId) const
+MatchPlayerPointer MatchOrchestrator::ResolveScorer(int cardId) const
 {
-    const int* card = Find(activeScorers, highlightId);
-    if (!card)
-        return nullptr;
     for (const MatchPlayers* players : {&UserPlayers(), &replacedPlayers})
-        if (const auto scorer = std::ranges::find(*players, *card, &MatchPlayer::CardId); scorer != players->end())
+        if (const auto scorer = std::ranges::find(*players, cardId, &MatchPlayer::CardId); scorer != players->end())
             return *scorer;
     return nullptr;
 }
 
-MatchPlayerPointer MatchOrchestrator::ResolveAiScorer(std::optional<int> highlightId,
-                                                      const MatchPlayers& opponents) const
+MatchPlayerPointer MatchOrchestrator::ResolveAiScorer(const AiScorerData& named, const MatchPlayers& opponents) const
 {
-    const AiScorerData* named = Find(activeAiScorers, highlightId);
-    if (!named)
-        return nullptr;
-    const auto scorer = std::ranges::find_if(
-        opponents, [named](const MatchPlayerPointer& player) { return player->Name == named->Name; });
+    const auto scorer = std::ranges::find(opponents, named.Name, &MatchPlayer::Name);
     if (scorer == opponents.end())
     {
-        logger.Warn("[MatchOrchestrator] AI scorer '" + named->Name + "' is not in the rendered opponent squad");
+        logger.Warn("[MatchOrchestrator] AI scorer '" + named.Name + "' is not in the rendered opponent squad");
         return nullptr;
     }
-    ApplyAiScorerIdentity(**scorer, *named);
+    ApplyAiScorerIdentity(**scorer, named);
     return *scorer;
 }
 
@@ -208,9 +193,9 @@ void MatchOrchestrator::FireDueClockIncidents(MatchTime clock)
 void MatchOrchestrator::FlushSegmentIncidents(const HalfSegment& played)
 {
     std::vector<MatchIncident> left;
-    for (const auto& [id, incident] : played.IncidentByHighlightId)
-        if (!firedIncidents.contains(id))
-            left.push_back(incident);
+    for (const MatchMoment& moment : played.Moments)
+        if (moment.Incident && !firedIncidents.contains(moment.Highlight.Id))
+            left.push_back(*moment.Incident);
     std::ranges::stable_sort(left, {}, &MatchIncident::Minute);
     for (const MatchIncident& incident : left)
     {

@@ -7,7 +7,6 @@
 #include <QColor>
 
 #include <functional>
-#include <map>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -54,10 +53,17 @@ struct HalfSegment
     bool EndsMatch = false; // by forfeit; the final score then holds
     int FinalHomeScore = 0;
     int FinalAwayScore = 0;
-    std::vector<MatchHighlight> Highlights;
-    std::map<int, int> ScorerByHighlightId; // the user's goals: the card that scored
-    std::map<int, AiScorerData> AiScorerByHighlightId;
-    std::map<int, MatchIncident> IncidentByHighlightId;
+    std::vector<MatchMoment> Moments;
+
+    /// What the engine plays.
+    std::vector<MatchHighlight> PlayedHighlights() const
+    {
+        std::vector<MatchHighlight> played;
+        for (const MatchMoment& moment : Moments)
+            if (moment.IsPlayed())
+                played.push_back(moment.Highlight);
+        return played;
+    }
 };
 using HalfSegmentPointer = std::shared_ptr<const HalfSegment>;
 
@@ -80,13 +86,9 @@ struct HalfSetup
     MatchTime InitialTime{}; // 45 minutes for the second half
     MatchTime Duration{};
     MatchVisualConfig VisualConfig;
-    std::vector<MatchHighlight> Highlights;
-    std::map<int, int> ScorerByHighlightId;
-    std::map<int, AiScorerData> AiScorerByHighlightId;
-    std::map<int, MatchIncident> IncidentByHighlightId;
     IncidentSlotResolver SlotResolver;
-    HalfSegmentPointer FirstSegment; // without one, the half is played in one piece from its own highlights
-    IMatchSegmentSource* SegmentSource = nullptr;
+    HalfSegmentPointer FirstSegment;
+    IMatchSegmentSource* SegmentSource = nullptr; // none: the first segment is the whole half
 };
 using HalfSetupPointer = std::shared_ptr<HalfSetup>;
 

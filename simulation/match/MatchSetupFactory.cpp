@@ -18,24 +18,24 @@ int DrawStoppageMinutes(IRandom& random)
 }
 
 /// Long enough to play on for a while after the last highlight.
-MatchTime ResolveDuration(MatchTime initialTime, int stoppageMinutes, const std::vector<MatchHighlight>& highlights)
+MatchTime ResolveDuration(MatchTime initialTime, int stoppageMinutes, const HalfSegment& first)
 {
     MatchTime duration = MatchMinutes(MatchSetupFactory::HALF_MINUTES + stoppageMinutes);
-    for (const MatchHighlight& highlight : highlights)
+    for (const MatchHighlight& highlight : first.PlayedHighlights())
         duration = std::max(duration, highlight.Time - initialTime +
                                           MatchMinutes(MatchSetupFactory::MIN_MINUTES_AFTER_LAST_GOAL));
     return duration;
 }
 
 HalfSetupPointer BuildHalf(const MatchData& match, const MatchState& initialState, MatchTime initialTime,
-                           int stoppageMinutes, int seed, bool userIsHome, std::vector<MatchHighlight> highlights,
+                           int stoppageMinutes, int seed, bool userIsHome, HalfSegmentPointer first,
                            MatchSetupFactory::Slots homeExcluded, MatchSetupFactory::Slots awayExcluded)
 {
     const auto half = std::make_shared<HalfSetup>();
     half->Seed = seed;
     half->InitialState = initialState;
     half->InitialTime = initialTime;
-    half->Duration = ResolveDuration(initialTime, stoppageMinutes, highlights);
+    half->Duration = ResolveDuration(initialTime, stoppageMinutes, *first);
     half->VisualConfig = {{ParseColor(match.Home.PrimaryColorHex, DEFAULT_HOME_PRIMARY),
                            ParseColor(match.Home.SecondaryColorHex, DEFAULT_HOME_SECONDARY), match.Home.FormationId,
                            std::move(homeExcluded)},
@@ -44,20 +44,20 @@ HalfSetupPointer BuildHalf(const MatchData& match, const MatchState& initialStat
                            std::move(awayExcluded)},
                           initialState,
                           userIsHome};
-    half->Highlights = std::move(highlights);
+    half->FirstSegment = std::move(first);
     return half;
 }
 }
 
 MatchSetupPointer MatchSetupFactory::BuildFirstHalf(const MatchData& match, int seed, bool userIsHome,
-                                                    std::vector<MatchHighlight> highlights, Slots homeExcluded,
+                                                    HalfSegmentPointer first, Slots homeExcluded,
                                                     Slots awayExcluded) const
 {
     SeededRandom random{quint64(seed)};
     const auto setup = std::make_shared<MatchSetup>();
     setup->FirstHalf =
         BuildHalf(match, MatchState::HomeKickOff(FieldSide::Left), MatchTime::zero(), DrawStoppageMinutes(random), seed,
-                  userIsHome, std::move(highlights), std::move(homeExcluded), std::move(awayExcluded));
+                  userIsHome, std::move(first), std::move(homeExcluded), std::move(awayExcluded));
     setup->HomePlayers = BuildMatchPlayers(match.Home.StartingXI);
     setup->AwayPlayers = BuildMatchPlayers(match.Away.StartingXI);
     setup->HomeColor = setup->FirstHalf->VisualConfig.Home.TeamColor;
@@ -66,7 +66,7 @@ MatchSetupPointer MatchSetupFactory::BuildFirstHalf(const MatchData& match, int 
 }
 
 HalfSetupPointer MatchSetupFactory::BuildSecondHalf(const MatchData& match, int seed, bool userIsHome,
-                                                    std::vector<MatchHighlight> highlights, Slots homeExcluded,
+                                                    HalfSegmentPointer first, Slots homeExcluded,
                                                     Slots awayExcluded) const
 {
     SeededRandom matchRandom{quint64(seed)};
@@ -74,8 +74,8 @@ HalfSetupPointer MatchSetupFactory::BuildSecondHalf(const MatchData& match, int 
     const int halfSeed = matchRandom.Range(0, std::numeric_limits<int>::max());
     SeededRandom halfRandom{quint64(halfSeed)};
     return BuildHalf(match, MatchState::AwayKickOff(FieldSide::Right), MatchMinutes(HALF_MINUTES),
-                     DrawStoppageMinutes(halfRandom), halfSeed, userIsHome, std::move(highlights),
-                     std::move(homeExcluded), std::move(awayExcluded));
+                     DrawStoppageMinutes(halfRandom), halfSeed, userIsHome, std::move(first), std::move(homeExcluded),
+                     std::move(awayExcluded));
 }
 
 MatchPlayers MatchSetupFactory::BuildMatchPlayers(const std::vector<MatchPlayerData>& lineup) const

@@ -31,8 +31,7 @@ Task<> MatchSimulationService::PlayAsync(MatchState state, MatchTime from, Match
     if (!playing)
         throw std::logic_error("Call StartMatch before PlayAsync.");
     swallowNextStep = isContinuation;
-    const Task<> run = playing->PlaySimulation(state, from, duration, std::move(highlights), speed, token);
-    co_await run;
+    co_await playing->PlaySimulation(state, from, duration, std::move(highlights), speed, token);
 }
 
 void MatchSimulationService::OnStep(const SimulationStep& step, const std::vector<SimulationStep>& upcoming)

@@ -90,13 +90,11 @@ Task<> MatchFieldViewer::BeginMatchAsync(MatchVisualConfig config, CancellationT
                                                            isHome == config.UserIsHome};
     }
 
-    const Task<IFormationSource::Answer> askingHome =
-        services->Formations.FindFormationAsync(config.Home.FormationId, token);
-    const IFormationSource::Answer home = co_await askingHome;
+    const IFormationSource::Answer home =
+        co_await services->Formations.FindFormationAsync(config.Home.FormationId, token);
     token.ThrowIfCancelled();
-    const Task<IFormationSource::Answer> askingAway =
-        services->Formations.FindFormationAsync(config.Away.FormationId, token);
-    const IFormationSource::Answer away = co_await askingAway;
+    const IFormationSource::Answer away =
+        co_await services->Formations.FindFormationAsync(config.Away.FormationId, token);
     token.ThrowIfCancelled();
     if (!home.Formation || !away.Formation)
     {
@@ -168,8 +166,7 @@ Task<> MatchFieldViewer::PlayKickOffAsync(SimulationStep step)
         co_return;
     StepRun run(*context, token);
     run.PauseEngine();
-    const Task<> lineUp = KickOffVisualBehaviour::Play(*context, step, token);
-    co_await lineUp;
+    co_await KickOffVisualBehaviour::Play(*context, step, token);
 }
 
 void MatchFieldViewer::UpdateBrains()

@@ -23,8 +23,7 @@ Task<MatchFieldViewerPointer> MatchFieldViewerLoader::CreateAsync(QQuickItem* pa
     // Without a template the component never gets ready, and says so below.
     const QUrl url = AssetCatalog::FindTemplate(address).value_or(QUrl());
     const auto component = std::make_shared<QQmlComponent>(&engine, url, QQmlComponent::Asynchronous);
-    const Task<> loaded = FrameLoop::Current().WaitUntil([component] { return !component->isLoading(); }, alive);
-    co_await loaded;
+    co_await FrameLoop::Current().WaitUntil([component] { return !component->isLoading(); }, alive);
     alive.ThrowIfCancelled();
     if (!component->isReady())
     {

@@ -4,7 +4,7 @@
 #include "engine/log/EnumName.h"
 #include "server/client/GameServerTransport.h"
 #include "server/errors/ErrorCatalog.h"
-#include "server/errors/GameServerExceptions.h"
+#include "server/errors/IsAnswer.h"
 #include "ui/onboarding/contract/ContractPage.h"
 #include "ui/popups/connection/NoConnectionPopup.h"
 
@@ -153,6 +153,13 @@ Task<bool> GameServerSessionLoginStartupStep::TryRefreshAsync(SessionPointer ses
                     QStringLiteral("[SessionLogin] Token refresh failed on network — keeping session."));
         return false;
     };
+    const auto clearSession = [this] {
+        logger.Warn(
+            std::current_exception(),
+            QStringLiteral("[SessionLogin] Token refresh rejected — clearing session, user must re-authenticate."));
+        store.Clear();
+        return true;
+    };
     try
     {
         store.Save(co_await client.RefreshSessionAsync(session, {}));
@@ -170,16 +177,13 @@ Task<bool> GameServerSessionLoginStartupStep::TryRefreshAsync(SessionPointer ses
     {
         throw;
     }
-    catch (const GameServerNetworkException&)
+    catch (const GameServerException& e)
     {
-        co_return keepSession();
+        co_return e.Error && !IsAnswer(*e.Error) ? keepSession() : clearSession();
     }
     catch (...)
     {
-        logger.Warn(
-            std::current_exception(),
-            QStringLiteral("[SessionLogin] Token refresh rejected — clearing session, user must re-authenticate."));
-        store.Clear();
+        co_return clearSession();
     }
     co_return true;
 }

@@ -125,8 +125,9 @@ public:
     }
     void Play(const HalfSegment& segment)
     {
-        for (const auto& [id, incident] : segment.IncidentByHighlightId)
-            match->ApplyPlayedIncident(incident);
+        for (const MatchMoment& moment : segment.Moments)
+            if (moment.Incident)
+                match->ApplyPlayedIncident(*moment.Incident);
     }
     void Release()
     {

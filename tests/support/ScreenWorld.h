@@ -51,6 +51,17 @@ public:
     {
         return {logger, toasts, popups, pages, loading, audio, sounds};
     }
+    /// The same for screens, which are put together by the container.
+    void Bind(IToastService& toasts, ILoadingService& loading)
+    {
+        container.Instance<IRestLogger>(logger);
+        container.Instance<IToastService>(toasts);
+        container.Instance(popups);
+        container.Instance(pages);
+        container.Instance<ILoadingService>(loading);
+        container.Instance<IAudioService>(audio);
+        container.Instance(sounds);
+    }
 
     FakeLogger logger; // What still waits says so when the frames end.
     FrameLoop frames;

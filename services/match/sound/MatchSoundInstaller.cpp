@@ -1,14 +1,15 @@
 #include "services/match/sound/MatchSoundInstaller.h"
 
+#include "engine/container/Wire.h"
 #include "services/match/sound/MatchMusicReactor.h"
 #include "services/match/sound/SoundReactor.h"
 #include "services/match/sound/StandsReactor.h"
 
 void MatchSoundInstaller::InstallBindings(Container& container)
 {
-    container.Single<SoundReactor, IAudioService, SoundCatalog, MatchOrchestrator, IRestLogger>();
-    container.Single<MatchMusicReactor, IAudioService, SoundCatalog, MatchOrchestrator, IRestLogger, IRandom>();
-    container.Single<StandsReactor, IAudioService, SoundCatalog, MatchOrchestrator, MatchSimulationService>();
+    container.Single<SoundReactor>(&Wire<SoundReactor>);
+    container.Single<MatchMusicReactor>(&Wire<MatchMusicReactor>);
+    container.Single<StandsReactor>(&Wire<StandsReactor>);
 }
 
 void MatchSoundInstaller::Start(Container& container)

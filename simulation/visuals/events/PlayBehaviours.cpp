@@ -60,8 +60,7 @@ Task<PassVisualBehaviour::PassPlan> PassVisualBehaviour::PreparePassAsync(StepRu
         const QPointF atBall = CarrierHoldPoint(passer, context.Ball.BallPosition(), forward, context);
         run.MakeTime(run.SprintTime(passer, atBall), plan.Release);
         run.Move(passer, atBall, plan.Release);
-        const Task<> onBall = run.Until(plan.Release);
-        co_await onBall;
+        co_await run.Until(plan.Release);
     }
     const QPointF place = plan.Receiver->Position();
     const double reach = (arrival - plan.Release) * context.RunSpeed();
@@ -96,8 +95,7 @@ void PassVisualBehaviour::LogReceiver(const MatchVisualContext& context, FieldSi
 Task<> PassVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step, CancellationToken token)
 {
     StepRun run(context, token);
-    const Task<PassPlan> preparing = PreparePassAsync(run, step, run.Duration, false);
-    const PassPlan plan = co_await preparing;
+    const PassPlan plan = co_await PreparePassAsync(run, step, run.Duration, false);
     if (!plan.Receiver)
         co_return;
     context.Carrier = plan.Receiver; // The ball is his, even in flight.
@@ -110,8 +108,7 @@ Task<> PassVisualBehaviour::Play(MatchVisualContext& context, SimulationStep ste
     run.MakeTime(run.FlightTime(target), run.Duration);
     run.Roll(target, run.Duration);
     run.Move(plan.Receiver, reached, run.Duration);
-    const Task<> flight = run.Until(run.Duration);
-    co_await flight;
+    co_await run.Until(run.Duration);
 }
 
 Task<> InterceptedPassVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step, CancellationToken token)
@@ -126,9 +123,7 @@ Task<> InterceptedPassVisualBehaviour::Play(MatchVisualContext& context, Simulat
             context.Carrier = EngagementSelector::PickNearest(context.Players(winners), context.Ball.BallPosition());
     });
     const double passEnd = PASS_LEG_SHARE * run.Duration;
-    const Task<PassVisualBehaviour::PassPlan> preparing =
-        PassVisualBehaviour::PreparePassAsync(run, step, passEnd, true);
-    const PassVisualBehaviour::PassPlan plan = co_await preparing;
+    const PassVisualBehaviour::PassPlan plan = co_await PassVisualBehaviour::PreparePassAsync(run, step, passEnd, true);
     const double flight = passEnd - plan.Release;
     if (!plan.Receiver || flight <= 0)
         co_return;
@@ -155,8 +150,7 @@ Task<> InterceptedPassVisualBehaviour::Play(MatchVisualContext& context, Simulat
     // He still runs onto a pass that never arrives.
     const QPointF vain = CarrierHoldPoint(plan.Receiver, plan.Target, carryDirection, context);
     run.Move(plan.Receiver, ClampDistance(plan.Receiver->Position(), vain, run.Reach(passEnd)), passEnd);
-    const Task<> meeting = run.Until(passEnd);
-    co_await meeting;
+    co_await run.Until(passEnd);
 
     const QPointF forward = MatchStateGeometry::GetForwardDirection(step.matchState);
     const double carryReach = legalSpeed * (run.Duration - passEnd);
@@ -166,8 +160,7 @@ Task<> InterceptedPassVisualBehaviour::Play(MatchVisualContext& context, Simulat
         interceptor,
         ClampDistance(interceptor->Position(), CarrierHoldPoint(interceptor, ballEnd, forward, context), carryReach),
         run.Duration);
-    const Task<> carrying = run.Until(run.Duration);
-    co_await carrying;
+    co_await run.Until(run.Duration);
 }
 
 Task<> DribbleVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step, CancellationToken token)
@@ -181,8 +174,7 @@ Task<> DribbleVisualBehaviour::Play(MatchVisualContext& context, SimulationStep 
                 PitchGeometry::RollReachableInRect(carrier->Position(), zone, run.Duration * context.RunSpeed(),
                                                    context.Random),
                 run.Duration);
-    const Task<> way = run.Until(run.Duration);
-    co_await way;
+    co_await run.Until(run.Duration);
 }
 
 Task<> LoseBallVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step, CancellationToken token)
@@ -220,14 +212,12 @@ Task<> LoseBallVisualBehaviour::Play(MatchVisualContext& context, SimulationStep
     run.Move(loser, ClampDistance(start, CarrierHoldPoint(loser, contest, carry, context), contestEnd * legalSpeed),
              contestEnd);
     run.Move(winner, winnerSpot, contestEnd);
-    const Task<> duel = run.Until(contestEnd);
-    co_await duel;
+    co_await run.Until(contestEnd);
 
     const QPointF ballEnd = PitchGeometry::ClampPlayerPath(contest, contest - carry * carryReach, 2);
     run.Move(loser, ClampDistance(loser->Position(), loserEnd, carryReach), run.Duration);
     run.Move(winner, ClampDistance(winner->Position(), CarrierHoldPoint(winner, ballEnd, -carry, context), carryReach),
              run.Duration);
     run.Roll(ballEnd, run.Duration);
-    const Task<> carrying = run.Until(run.Duration);
-    co_await carrying;
+    co_await run.Until(run.Duration);
 }

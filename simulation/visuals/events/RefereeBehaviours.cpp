@@ -49,9 +49,7 @@ Task<> OffsideVisualBehaviour::Play(MatchVisualContext& context, SimulationStep 
     if (run.Duration <= 0)
         co_return;
     const double passEnd = run.Duration / std::max(double(context.Physics.RestartHoldMultiplier), 1.0);
-    const Task<PassVisualBehaviour::PassPlan> preparing =
-        PassVisualBehaviour::PreparePassAsync(run, step, passEnd, true);
-    const PassVisualBehaviour::PassPlan plan = co_await preparing;
+    const PassVisualBehaviour::PassPlan plan = co_await PassVisualBehaviour::PreparePassAsync(run, step, passEnd, true);
     const PlayerPointer flagged = plan.Receiver;
 
     // The moment in which the ball leaves the foot decides, so everybody freezes in it.
@@ -71,8 +69,7 @@ Task<> OffsideVisualBehaviour::Play(MatchVisualContext& context, SimulationStep 
             flagged->Position() + forward * PlayerAIController::HoldDistance(context.Physics.BallCarryOverlap));
         run.MakeTime(run.FlightTime(feet), passEnd);
         run.Roll(feet, passEnd);
-        const Task<> flight = run.Until(passEnd);
-        co_await flight;
+        co_await run.Until(passEnd);
     }
     const QPointF ballSpot = context.Ball.BallPosition();
     if (!line)
@@ -82,12 +79,9 @@ Task<> OffsideVisualBehaviour::Play(MatchVisualContext& context, SimulationStep 
     }
     context.WallMembers.clear();
     const StepRun::Ending pause = run.PauseEngine();
-    const Task<> look =
-        run.WaitAside(std::max(FLAG_HOLD_SECONDS / std::max(context.MatchSpeed, 0.01), LEAST_HOLD_SECONDS));
-    co_await look;
+    co_await run.WaitAside(std::max(FLAG_HOLD_SECONDS / std::max(context.MatchSpeed, 0.01), LEAST_HOLD_SECONDS));
     context.Field.HideOffsideLine();
-    const Task<> fading = run.WaitAside(context.Field.OffsideLineFadeOutDuration());
-    co_await fading;
+    co_await run.WaitAside(context.Field.OffsideLineFadeOutDuration());
     StepRun::Now(pause);
 
     const PlayerPointer taker = EngagementSelector::PickNearest(
@@ -108,8 +102,7 @@ Task<> OffsideVisualBehaviour::Play(MatchVisualContext& context, SimulationStep 
                  PitchGeometry::ClampToField(ClampDistance(flagged->Position(), behind, context.RunSpeed() * move)),
                  passEnd + move);
     }
-    const Task<> restart = run.Until(run.Duration);
-    co_await restart;
+    co_await run.Until(run.Duration);
 }
 
 QPointF FoulVisualBehaviour::ConstrainFoulSpot(const MatchVisualContext& context, const MatchState& state, QPointF spot)
@@ -130,7 +123,7 @@ PlayerPointer FoulVisualBehaviour::ChooseFouler(const MatchVisualContext& contex
     const FieldSide side = MatchStateGeometry::GetDefendingSide(step.matchState);
     // Who is booked for it should be seen doing it.
     const PlayerPointer culprit = context.IncidentBodyAfter(step, side);
-    if (culprit && context.CanReachInTime(*culprit, foulSpot, seconds))
+    if (culprit)
         return culprit;
     const PlayerPointer planned = context.Contests.TryGetEngagerFor(step);
     if (planned && context.CanReachInTime(*planned, foulSpot, StepRun::SPRINT * seconds))
@@ -162,13 +155,11 @@ Task<> FoulVisualBehaviour::Play(MatchVisualContext& context, SimulationStep ste
     run.Roll(spot, contest);
     run.Move(victim, CarrierHoldPoint(victim, spot, forward, context), contest);
     run.Move(fouler, CarrierHoldPoint(fouler, spot, -forward, context), contest);
-    const Task<> tackle = run.Until(contest);
-    co_await tackle;
+    co_await run.Until(contest);
 
     context.Field.FlashWhistleAt(WhistleType::Long, spot);
     run.Roll(spot + (spot - ballStart) / 2, 2 * contest, QEasingCurve::OutSine);
-    const Task<> rollingOn = run.Until(2 * contest);
-    co_await rollingOn;
+    co_await run.Until(2 * contest);
 
     context.Ball.SetToPosition(spot);
     context.WallMembers = DefensiveWallPlanner::Plan(context, state, spot, fouler);
@@ -182,8 +173,7 @@ Task<> FoulVisualBehaviour::Play(MatchVisualContext& context, SimulationStep ste
     for (const auto& [player, place] : places)
         run.Move(player, place, 2 * contest + move);
     run.HoldBrains();
-    const Task<> standing = run.Until(run.Duration);
-    co_await standing;
+    co_await run.Until(run.Duration);
 }
 
 Task<> FreeKickVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step, CancellationToken token)
@@ -209,13 +199,11 @@ Task<> FreeKickVisualBehaviour::Play(MatchVisualContext& context, SimulationStep
     const QPointF reached = ClampDistance(receiver->Position(), wanted, run.Reach(kick));
     run.Move(taker, CarrierHoldPoint(taker, context.Ball.BallPosition(), forward, context), kick);
     run.Move(receiver, reached, kick);
-    const Task<> runUp = run.Until(kick);
-    co_await runUp;
+    co_await run.Until(kick);
     context.Carrier = receiver;
     run.Roll(target + (reached - wanted), run.Duration);
     run.Move(receiver, reached, run.Duration); // He may have been called elsewhere.
-    const Task<> flight = run.Until(run.Duration);
-    co_await flight;
+    co_await run.Until(run.Duration);
 }
 
 Task<> PenaltyKickVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step, CancellationToken token)
@@ -245,11 +233,9 @@ Task<> PenaltyKickVisualBehaviour::Play(MatchVisualContext& context, SimulationS
     for (const auto& [player, place] : places)
         run.Move(player, place, move);
     run.Roll(spot, move);
-    const Task<> clearing = run.Until(move);
-    co_await clearing;
+    co_await run.Until(move);
     context.Field.FlashWhistleAt(WhistleType::Single, spot);
-    const Task<> silence = run.Until(run.Duration);
-    co_await silence;
+    co_await run.Until(run.Duration);
 }
 
 double OutVisualBehaviour::LandingMoment(const StepRun& run, QPointF landing)
@@ -285,8 +271,7 @@ Task<> OutVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step
         const QPointF end = PitchGeometry::ClampPlayerPath(ballStart, ballStart + (landing - ballStart) * part, 2);
         run.Move(chaser, ClampDistance(chaser->Position(), end, seconds * context.RunSpeed()), seconds);
     }
-    const Task<> flight = run.Until(out);
-    co_await flight;
+    co_await run.Until(out);
 
     context.Ball.SetToPosition(spot);
     const PlayerPointer taker = EngagementSelector::PickNearest(context.Players(throwers), spot);
@@ -296,8 +281,7 @@ Task<> OutVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step
     const QPointF place = spot + outward * PlayerAIController::HoldDistance(context.Physics.BallCarryOverlap);
     run.Move(taker, place,
              out + SplitRestartWindow(context, run.Duration - out, SecondsToRun(context, taker, place)).first);
-    const Task<> standing = run.Until(run.Duration);
-    co_await standing;
+    co_await run.Until(run.Duration);
 }
 
 /// Nobody waits for a corner where he happens to be: attackers go to the posts and the spot, each with a man who marks
@@ -351,16 +335,14 @@ Task<> CornerVisualBehaviour::Play(MatchVisualContext& context, SimulationStep s
     const double out = OutVisualBehaviour::LandingMoment(run, landing);
     run.Roll(landing, out);
     FillTheBox(run, attackers, side, taker);
-    const Task<> flight = run.Until(out);
-    co_await flight;
+    co_await run.Until(out);
 
     context.Ball.SetToPosition(flag);
     context.Carrier = taker;
     const QPointF place = CarrierHoldPoint(taker, flag, forward, context);
     run.Move(taker, place,
              out + SplitRestartWindow(context, run.Duration - out, SecondsToRun(context, taker, place)).first);
-    const Task<> standing = run.Until(run.Duration);
-    co_await standing;
+    co_await run.Until(run.Duration);
 }
 
 void IncidentVisualBehaviour::SendOff(MatchVisualContext& context, const PlayerPointer& body, double walkSeconds)
@@ -402,10 +384,8 @@ Task<> IncidentVisualBehaviour::Play(MatchVisualContext& context, SimulationStep
         // He goes in any case, also when the next event comes early.
         const StepRun::Ending leaving =
             run.AtEnd([&context, body, seconds = run.Duration - card] { SendOff(context, body, seconds); });
-        const Task<> beat = run.Until(card);
-        co_await beat;
+        co_await run.Until(card);
         StepRun::Now(leaving);
     }
-    const Task<> rest = run.Until(run.Duration);
-    co_await rest;
+    co_await run.Until(run.Duration);
 }

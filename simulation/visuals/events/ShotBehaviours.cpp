@@ -57,14 +57,12 @@ Task<> ShootVisualBehaviour::Play(MatchVisualContext& context, SimulationStep st
     const QPointF atBall = CarrierHoldPoint(shooter, context.Ball.BallPosition(), forward, context);
     run.MakeTime(run.SprintTime(shooter, atBall), onBall);
     run.Move(shooter, atBall, onBall);
-    const Task<> catchingUp = run.Until(onBall);
-    co_await catchingUp;
+    co_await run.Until(onBall);
     run.Dribble(shooter,
                 PitchGeometry::RollReachableInRect(shooter->Position(), area,
                                                    (run.Duration - onBall) * context.RunSpeed(), context.Random),
                 run.Duration);
-    const Task<> way = run.Until(run.Duration);
-    co_await way;
+    co_await run.Until(run.Duration);
 }
 
 Task<> SaveVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step, CancellationToken token)
@@ -83,8 +81,7 @@ Task<> SaveVisualBehaviour::Play(MatchVisualContext& context, SimulationStep ste
     {
         // He stands at the ball already, and everybody waits for him.
         const StepRun::Ending hold = run.HoldBrains();
-        const Task<> silence = run.Until(shot);
-        co_await silence;
+        co_await run.Until(shot);
         StepRun::Now(hold);
     }
     else if (const PlayerPointer shooter = context.Carrier; shot > 0 && shooter)
@@ -97,8 +94,7 @@ Task<> SaveVisualBehaviour::Play(MatchVisualContext& context, SimulationStep ste
         run.MakeTime(run.SprintTime(shooter, behind), shot);
         run.Roll(spot, shot);
         run.Move(shooter, behind, shot);
-        const Task<> runUp = run.Until(shot);
-        co_await runUp;
+        co_await run.Until(shot);
     }
 
     const QPointF start = context.Ball.BallPosition();
@@ -107,8 +103,7 @@ Task<> SaveVisualBehaviour::Play(MatchVisualContext& context, SimulationStep ste
     run.Roll(catchPoint, caught);
     // Nobody knows where it goes before it is half-way there.
     const double half = std::lerp(shot, caught, 0.5 / CATCH_FRACTION);
-    const Task<> surprise = run.Until(half);
-    co_await surprise;
+    co_await run.Until(half);
     const PlayerPointer catcher = EngagementSelector::PickNearest(context.Players(savers), catchPoint, nullptr, true);
     if (!catcher)
         co_return;
@@ -119,21 +114,16 @@ Task<> SaveVisualBehaviour::Play(MatchVisualContext& context, SimulationStep ste
     if (dived > caught)
         run.Roll(catchPoint, caught = dived);
     run.Move(catcher, place, caught);
-    const Task<> dive = run.Until(caught);
-    co_await dive;
+    co_await run.Until(caught);
     // What is left of the step shows the ball in his hands.
     if (run.Duration < SEEN_SECONDS)
-    {
-        const Task<> hold = run.WaitAside(SEEN_SECONDS - run.Duration);
-        co_await hold;
-    }
+        co_await run.WaitAside(SEEN_SECONDS - run.Duration);
 }
 
 Task<> KickOffVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step, CancellationToken token)
 {
     StepRun run(context, token);
-    const Task<> lineUp = run.WaitAside(LineUp(run, step.matchState));
-    co_await lineUp;
+    co_await run.WaitAside(LineUp(run, step.matchState));
 }
 
 double KickOffVisualBehaviour::LineUp(StepRun& run, const MatchState& state)
@@ -173,7 +163,8 @@ QPointF GoalVisualBehaviour::ChooseMeeting(const MatchVisualContext& context, Fi
     const QPointF from = context.Carrier ? context.Carrier->Position() : top;
     const double side = Distance(from, top) <= Distance(from, bottom) ? 1 : -1;
     const double x = context.Random.Range(std::min(deep, 0.0), std::max(deep, 0.0));
-    return {x, side * (PitchMeasures::Width / 2 - context.Random.Range(0.0, zone))};
+    constexpr double heap = 8; // metres that eleven men need around it
+    return PitchGeometry::ClampToField({x, side * (PitchMeasures::Width / 2 - context.Random.Range(0.0, zone))}, heap);
 }
 
 void GoalVisualBehaviour::Tremble(const PlayerPointer& player, double seconds, IRandom& random)
@@ -201,8 +192,7 @@ Task<> GoalVisualBehaviour::Play(MatchVisualContext& context, SimulationStep ste
         std::max(Distance(context.Ball.BallPosition(), net) / std::max(RollShotSpeed(context), 0.01), SEEN_SECONDS);
     run.Roll(net, flight);
     DeceiveGoalkeeper(run, PitchGeometry::Opposite(scorers), net, flight);
-    const Task<> shot = run.Until(flight);
-    co_await shot;
+    co_await run.Until(flight);
 
     context.Field.NotifyBallEnteredNet();
     run.PauseEngine();
@@ -221,19 +211,15 @@ Task<> GoalVisualBehaviour::Play(MatchVisualContext& context, SimulationStep ste
         longest = std::max(longest, run.Send(player, meeting,
                                              context.RunSpeed() * context.Random.Range(MIN_CELEBRATION_PACE_FACTOR,
                                                                                        MAX_CELEBRATION_PACE_FACTOR)));
-    const Task<> joy = run.WaitAside(longest);
-    co_await joy;
+    co_await run.WaitAside(longest);
     const double tremor = celebrationShakeDuration / std::max(context.MatchSpeed, 0.01);
     for (const PlayerPointer& player : context.Players(scorers))
         Tremble(player, tremor, context.Random);
-    const Task<> embrace = run.WaitAside(tremor);
-    co_await embrace;
+    co_await run.WaitAside(tremor);
 
     context.Celebration->IsOver = true;
-    const Task<> lineUp = run.WaitAside(KickOffVisualBehaviour::LineUp(run, step.matchState));
-    co_await lineUp;
-    const Task<> overlay = context.GoalOverlayGate.WaitUntilDismissedAsync(token);
-    co_await overlay;
+    co_await run.WaitAside(KickOffVisualBehaviour::LineUp(run, step.matchState));
+    co_await context.GoalOverlayGate.WaitUntilDismissedAsync(token);
 }
 
 Task<> GoalKickOutVisualBehaviour::Play(MatchVisualContext& context, SimulationStep step, CancellationToken token)
@@ -247,21 +233,20 @@ Task<> GoalKickOutVisualBehaviour::Play(MatchVisualContext& context, SimulationS
     const StepRun::Ending rest = run.RestClock();
     const double out = std::max({run.Duration / 2, SEEN_SECONDS, run.FlightTime(wide)});
     run.Roll(wide, out);
-    const Task<> flight = run.Until(out);
-    co_await flight;
+    co_await run.Until(out);
     StepRun::Now(rest);
 
-    const QPointF spot = OnGoalLine(side, -halfGoal, halfGoal, context.Random);
+    const QPointF forward = PitchGeometry::AttackDirection(side);
+    const QPointF spot = OnGoalLine(side, -halfGoal, halfGoal, context.Random) + forward * 5.5;
     context.Ball.SetToPosition(spot);
     const PlayerPointer goalkeeper = EngagementSelector::PickGoalkeeper(context.Players(side), spot);
     if (!goalkeeper)
         co_return;
-    // In an empty goal mouth it would look like a goal.
+    // Nobody brought it there: it is seen again at his feet.
     context.Ball.SetVisible(false);
     run.AtEnd([&context] { context.Ball.SetVisible(true); });
     context.Carrier = goalkeeper;
     const double there = out + run.Duration / 2;
-    run.Move(goalkeeper, CarrierHoldPoint(goalkeeper, spot, PitchGeometry::AttackDirection(side), context), there);
-    const Task<> fetching = run.Until(there);
-    co_await fetching;
+    run.Move(goalkeeper, spot - forward * PlayerAIController::HoldDistance(context.Physics.BallCarryOverlap), there);
+    co_await run.Until(there);
 }

@@ -55,8 +55,7 @@ Task<> StepRun::Until(double moment) const
 Task<> StepRun::WaitAside(double seconds)
 {
     const double before = FrameLoop::Current().GameTime();
-    const Task<> wait = FrameLoop::Current().Delay(seconds, token);
-    co_await wait;
+    co_await FrameLoop::Current().Delay(seconds, token);
     began += FrameLoop::Current().GameTime() - before;
 }
 
@@ -94,8 +93,7 @@ void StepRun::MakeTime(double seconds, double moment)
 
 Task<> StepRun::NowAfter(double seconds, Ending ending, CancellationToken token)
 {
-    const Task<> wait = FrameLoop::Current().Delay(seconds, token);
-    co_await wait;
+    co_await FrameLoop::Current().Delay(seconds, token);
     Now(ending);
 }
 

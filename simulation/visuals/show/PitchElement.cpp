@@ -58,16 +58,13 @@ void PitchElement::Prepare(const PitchFrame& frame)
 Task<> PitchElement::DrawGrassAsync(QSize pixels)
 {
     grassSize = pixels;
-    const CancellationToken alive = life.Token();
     if (LatestGrass().evening.size() != pixels)
     {
-        const Task<Grass> drawing = RunInBackground([pixels] {
+        const Grass drawn = co_await RunInBackground([pixels] {
             Grass drawn{DrawPitch(pixels), {}};
             drawn.swept = SweepPitch(drawn.evening);
             return drawn;
         });
-        const Grass drawn = co_await drawing;
-        alive.ThrowIfCancelled();
         if (pixels != grassSize)
             co_return; // The window has changed again.
         LatestGrass() = drawn;
@@ -80,13 +77,10 @@ Task<> PitchElement::DrawGrassAsync(QSize pixels)
 Task<> PitchElement::DrawSpritesAsync(Dress wanted)
 {
     dress = wanted;
-    const CancellationToken alive = life.Token();
-    const Task<PitchSprites> drawing = RunInBackground([wanted] {
+    const PitchSprites drawn = co_await RunInBackground([wanted] {
         return PitchSprites::Draw(DressTeams(wanted.clubs), wanted.clubs[1].IsPlayersTeam ? 1 : 0,
                                   wanted.pixelsPerMetre);
     });
-    const PitchSprites drawn = co_await drawing;
-    alive.ThrowIfCancelled();
     if (!(wanted == dress))
         co_return;
     sprites = drawn;

@@ -14,7 +14,6 @@ class PitchElement : public VisualElement
     QML_ELEMENT
 public:
     explicit PitchElement(QQuickItem* parent = nullptr);
-    ~PitchElement() override { life.Cancel(); }
 
     /// Once a frame, when everything has moved.
     void Show(const PitchFrame& frame, const PitchMarkers& markers, double seconds);
@@ -41,5 +40,4 @@ private:
     Dress dress;
     bool hasGrass = false;
     double calm = 0;
-    CancellationSource life;
 };

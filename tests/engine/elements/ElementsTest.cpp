@@ -206,6 +206,24 @@ TEST_F(ElementsTest, APictureIsFoundAgainWhereItIsShownInAnotherSize)
     EXPECT_EQ(Pixel(450, 1350), QColor(Qt::white));
 }
 
+TEST_F(ElementsTest, APictureKeepsItsPlaceWhateverSizeItWasDrawnFor)
+{
+    auto* image = Make<ImageElement>(R"(
+        Item { objectName: "place"; scale: 2; x: 600; y: 600; width: 300; height: 300
+            ImageElement { objectName: "it"; anchors.fill: parent } })");
+    QImage picture(90, 90, QImage::Format_ARGB32_Premultiplied);
+    picture.fill(Qt::white);
+    image->SetImage(picture);
+    image->ensurePolished(); // It is drawn for twice the size in which it is seen first.
+    Find<QQuickItem>("place")->setScale(1);
+    EXPECT_EQ(Pixel(750, 750), QColor(Qt::white));
+    EXPECT_EQ(Pixel(960, 750), QColor(Qt::black));
+    // And it grows without being drawn anew.
+    Find<QQuickItem>("place")->setScale(2);
+    image->SetFillAmount(0.99);
+    EXPECT_EQ(Pixel(1020, 750), QColor(Qt::white));
+}
+
 TEST_F(ElementsTest, NinePartsKeepTheirCorners)
 {
     // A red frame, ten pixels wide, around green.

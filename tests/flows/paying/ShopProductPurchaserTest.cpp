@@ -72,7 +72,7 @@ struct ShopProductPurchaserTest : testing::Test
     PurchaseAffordability affordability{guard, catalog};
     ShopService shop{server, world.logger};
     PacksService packs{server, world.logger};
-    VideoAdRewardHandler handler{adverts, adverts, adverts.preferences};
+    VideoAdRewardHandler handler{adverts, adverts, adverts.preferences, adverts.sessions};
     RewardedAdWatcher watcher{handler, witness, world.audio, world.sounds, world.logger};
     FreshMarket fresh{wallet, shop, packs};
     ShopProductPurchaser purchaser{{world.With(witness, witness),

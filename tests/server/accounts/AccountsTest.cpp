@@ -112,8 +112,11 @@ TEST_F(AccountsTest, RecoveryNeverCreatesAnAccountAndRefusesAnother)
     GameServerRpcCaller caller(services);
     road.SignIn(-7200, -3600);
     road.http.rule = [](FakeHttp::Exchange& e) { e.Break(); };
-    EXPECT_EQ(road.Get(caller.CallAsync<OtpInfo>("a", CancellationToken()), 3).Error().Key,
+    EXPECT_EQ(road.Get(caller.CallAsync<OtpInfo>("a", CancellationToken()), 5).Error().Key,
               "client.server_unreachable");
+    // Nor when only the sign-in is out of order.
+    road.http.rule = [](FakeHttp::Exchange& e) { e.Answer("no", e.Path().startsWith("/rpc/") ? 401 : 503); };
+    EXPECT_EQ(road.Get(caller.CallAsync<OtpInfo>("a", CancellationToken()), 5).Error().Key, "common.internal");
 }
 
 TEST_F(AccountsTest, APhoneLoginMovesTheInstallToThePhonesAccount)

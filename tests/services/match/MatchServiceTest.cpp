@@ -52,7 +52,7 @@ TEST_F(MatchServiceTest, ChangesOfTheFirstHalfWaitForTheSecond)
     EXPECT_EQ(stage.asked[0].changes, (Changes{{3, 12}, {4, 13}}));
     EXPECT_TRUE(match.IsSecondHalfReady() && match.IsLocked());
     EXPECT_EQ(match.UsedSubstitutions(), 2);
-    EXPECT_EQ(match.CurrentSecondHalf()->FirstSegment->Highlights.size(), 1u);
+    EXPECT_EQ(match.CurrentSecondHalf()->FirstSegment->Moments.size(), 1u);
 
     // The server has ended the match; what is changed now still counts, and nobody comes back.
     EXPECT_TRUE(stage.ChangeNow({{5, 14}}).IsSuccess());
@@ -79,7 +79,7 @@ TEST_F(MatchServiceTest, AnInjuryHoldsTheMatchUntilThePlayerHasDecided)
     ASSERT_TRUE(next);
     EXPECT_EQ(next->StopMinute, 45);
     EXPECT_TRUE(next->EndsHalf);
-    EXPECT_EQ(next->Highlights.front().Id, 2) << "ids go on where the last stretch ended";
+    EXPECT_EQ(next->Moments.front().Highlight.Id, 2) << "ids go on where the last stretch ended";
     EXPECT_EQ(decisions, 0);
 
     ReachHalfTime();
@@ -150,7 +150,7 @@ TEST_F(MatchServiceTest, ALostAnswerIsAskedForAgainInTheSameWords)
     match.RetryResume();
     stage.frames.Advance(1);
     ASSERT_TRUE(next);
-    EXPECT_EQ(next->Highlights.size(), 1u) << "the goal is not lost";
+    EXPECT_EQ(next->Moments.size(), 1u) << "the goal is not lost";
     ASSERT_EQ(stage.asked.size(), 2u);
     EXPECT_EQ(stage.asked[0].id, stage.asked[1].id);
     EXPECT_EQ(match.UsedSubstitutions(), 1);
@@ -399,14 +399,19 @@ TEST(MatchHighlightMapperTest, TheWindowIsOpenAtItsBeginningAndIdsCountWhatWasLe
                                           {31, "home", "minor_injury", 7},
                                           {40, "home", "injury", 8},
                                           {41, "home", "goal"}};
-    const MappedHighlights mapped = MatchHighlightMapper(logger).Map(told, true, 10, 20, 40);
-    ASSERT_EQ(mapped.Highlights.size(), 3u);
-    EXPECT_EQ(mapped.Highlights[0].Id, 11);
-    EXPECT_EQ(mapped.Highlights[2].Id, 15);
-    ASSERT_EQ(mapped.IncidentsById.size(), 3u);
-    EXPECT_FALSE(mapped.IncidentsById.at(13).IsUserSide) << "only \"home\" is home";
-    EXPECT_FALSE(mapped.IncidentsById.at(14).PlaysOnPitch());
-    EXPECT_TRUE(mapped.IncidentsById.at(15).RemovesPlayer());
+    const HalfSegment segment{.Moments = MatchHighlightMapper(logger).Map(told, true, 10, 20, 40)};
+    const std::vector<MatchHighlight> played = segment.PlayedHighlights();
+    ASSERT_EQ(played.size(), 3u);
+    EXPECT_EQ(played[0].Id, 11);
+    EXPECT_EQ(played[2].Id, 15);
+    const std::vector<MatchMoment>& moments = segment.Moments;
+    ASSERT_EQ(moments.size(), 4u);
+    EXPECT_FALSE(moments[0].Incident);
+    EXPECT_EQ(moments[1].Incident->HighlightId, 13);
+    EXPECT_FALSE(moments[1].Incident->IsUserSide) << "only \"home\" is home";
+    EXPECT_EQ(moments[2].Incident->HighlightId, 14);
+    EXPECT_FALSE(moments[2].IsPlayed());
+    EXPECT_TRUE(moments[3].Incident->RemovesPlayer());
     EXPECT_EQ(logger.Count("Unknown highlight type 'GOAL'"), 1);
 }
 

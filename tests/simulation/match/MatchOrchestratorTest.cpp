@@ -136,7 +136,7 @@ TEST_F(MatchOrchestratorTest, AGoalCountsWhenItsBallIsInTheNet)
     EXPECT_EQ(scoreAtShot, 0);
     EXPECT_EQ(match.Goals().front().Scorer->Goals, 1);
     EXPECT_EQ(match.Goals().front().Scorer->CardId,
-              rig.FirstHalf(1, {At(10, Possession::Home, Goal, 1)})->FirstHalf->ScorerByHighlightId[1]);
+              rig.FirstHalf(1, {At(10, Possession::Home, Goal, 1)})->FirstHalf->FirstSegment->Moments[0].ScorerCard);
 }
 
 TEST_F(MatchOrchestratorTest, EveryGoalCountsExactlyOnceHoweverLateItsBall)
@@ -215,10 +215,10 @@ TEST_F(MatchOrchestratorTest, AServersPauseIsPlayedOver)
 {
     match.SetSpeedMultiplier(4);
     source.segments = {{.StopMinute = 30}, // Again the same minute: play goes on for one minute at least.
-                       {.StopMinute = 45, .EndsHalf = true, .Highlights = {At(40, Possession::Away, Goal, 2)}}};
+                       {.StopMinute = 45, .EndsHalf = true, .Moments = {{At(40, Possession::Away, Goal, 2)}}}};
     std::vector<double> asked;
     source.onPrefetch = [&] { asked.push_back(Clock()); };
-    Start(HalfSegment{.StopMinute = 30, .Highlights = {At(10, Possession::Home, Goal, 1)}});
+    Start(HalfSegment{.StopMinute = 30, .Moments = {{At(10, Possession::Home, Goal, 1)}}});
     std::vector<double> stopped;
     TeamStatistics before;
     const Subscription listening = rig.simulation.SimulationFinished.Subscribe([&](const SimulationOutput&) {
@@ -244,7 +244,7 @@ TEST_F(MatchOrchestratorTest, AForfeitTakesTheServersScore)
                       .EndsHalf = true,
                       .EndsMatch = true,
                       .FinalHomeScore = 3,
-                      .Highlights = {At(10, Possession::Away, Goal, 1)}});
+                      .Moments = {{At(10, Possession::Away, Goal, 1)}}});
     MatchTime clock{};
     const Subscription listening = match.ClockChanged.Subscribe([&](MatchTime now) { clock = now; });
     PlayUntil("full time");
@@ -262,12 +262,18 @@ TEST_F(MatchOrchestratorTest, AForfeitTakesTheServersScore)
 
 TEST_F(MatchOrchestratorTest, EachIncidentIsToldOnce)
 {
+    constexpr MatchHighlight::HighlightType unplayable{9};
     const MatchSetupPointer setup =
         rig.FirstHalf(1, {At(10, Possession::Home, YellowCard, 1), At(30, Possession::Away, RedCard, 2)});
-    std::map<int, MatchIncident>& incidents = setup->FirstHalf->IncidentByHighlightId;
-    incidents[3] = {.HighlightId = 3, .Type = Injury, .Kind = MatchIncidentKind::MinorInjury, .Minute = 20};
-    incidents[4] = {
-        .HighlightId = 4, .Type = Injury, .Kind = MatchIncidentKind::SevereInjury, .Minute = 40, .SlotIndex = 5};
+    std::vector<MatchMoment> moments = setup->FirstHalf->FirstSegment->Moments;
+    moments.push_back({.Highlight = At(20, Possession::Home, Injury, 3),
+                       .Incident = MatchIncident{
+                           .HighlightId = 3, .Type = Injury, .Kind = MatchIncidentKind::MinorInjury, .Minute = 20}});
+    moments.push_back(
+        {.Highlight = At(40, Possession::Home, unplayable, 4),
+         .Incident = MatchIncident{
+             .HighlightId = 4, .Type = Injury, .Kind = MatchIncidentKind::SevereInjury, .Minute = 40, .SlotIndex = 5}});
+    setup->FirstHalf->FirstSegment = WholeHalfOf(moments);
     Start(setup);
     double minorAt = 0;
     const Subscription listening = match.IncidentOccurred.Subscribe([&](const MatchIncident& incident) {
@@ -289,7 +295,7 @@ TEST_F(MatchOrchestratorTest, NobodySpeaksOfAPlayerWhoWasSentOff)
     PlayUntil("incident 1");
     QString name;
     for (const MatchPlayerPointer& player : match.UserPlayers())
-        if (player->CardId == setup->FirstHalf->IncidentByHighlightId[1].CardId)
+        if (player->CardId == setup->FirstHalf->FirstSegment->Moments[0].Incident->CardId)
             name = player->Name;
     match.SetUserPlayers(rig.factory.BuildMatchPlayers(rig.match->Home.StartingXI));
     QStringList lines;
@@ -305,7 +311,8 @@ TEST_F(MatchOrchestratorTest, AGoalOfAManWhoWasReplacedMeanwhileKeepsItsScorer)
     Start(setup);
     PlayUntil("started");
     std::vector<MatchPlayerData> eleven = rig.match->Home.StartingXI;
-    const auto scorer = std::ranges::find(eleven, setup->FirstHalf->ScorerByHighlightId[1], &MatchPlayerData::CardId);
+    const auto scorer =
+        std::ranges::find(eleven, setup->FirstHalf->FirstSegment->Moments[0].ScorerCard, &MatchPlayerData::CardId);
     ASSERT_NE(scorer, eleven.end());
     const QString name = scorer->Name;
     scorer->CardId = 999;
@@ -321,8 +328,10 @@ TEST_F(MatchOrchestratorTest, AnOpponentsScorerLooksAsTheServerSays)
     const MatchSetupPointer setup =
         rig.FirstHalf(1, {At(10, Possession::Away, Goal, 1), At(20, Possession::Away, Goal, 2)});
     const QString name = rig.match->Away.StartingXI[3].Name;
-    setup->FirstHalf->AiScorerByHighlightId = {{1, {.Name = name, .FlagUrl = "flag", .Overall = 88}},
-                                               {2, {.Name = "nobody"}}};
+    std::vector<MatchMoment> moments = setup->FirstHalf->FirstSegment->Moments;
+    moments[0].AiScorer = {.Name = name, .FlagUrl = "flag", .Overall = 88};
+    moments[1].AiScorer = {.Name = "nobody"};
+    setup->FirstHalf->FirstSegment = WholeHalfOf(moments);
     Start(setup);
     PlayUntil("half time");
     ASSERT_EQ(match.Goals().size(), 2u);

@@ -67,10 +67,13 @@ HalfSurvey HalfSurvey::Of(int halves)
     for (int seed = 1; seed <= halves; ++seed)
     {
         const HalfSetupPointer half =
-            seed % 2
-                ? MatchSetupFactory().BuildFirstHalf(*match, seed, true, SampleHighlights(quint64(seed)))->FirstHalf
-                : MatchSetupFactory().BuildSecondHalf(*match, seed, true, SampleHighlights(quint64(seed), 45));
-        survey.highlights += int(half->Highlights.size());
+            seed % 2 ? MatchSetupFactory()
+                           .BuildFirstHalf(*match, seed, true, WholeHalf(SampleHighlights(quint64(seed))))
+                           ->FirstHalf
+                     : MatchSetupFactory().BuildSecondHalf(*match, seed, true,
+                                                           WholeHalf(SampleHighlights(quint64(seed), 45)));
+        const std::vector<MatchHighlight> highlights = half->FirstSegment->PlayedHighlights();
+        survey.highlights += int(highlights.size());
         std::unique_ptr<MatchSimulationEngine> engine;
         SimulationOutput output;
         try
@@ -78,7 +81,7 @@ HalfSurvey HalfSurvey::Of(int halves)
             survey.milliseconds.push_back(MillisecondsOf([&] {
                 engine =
                     std::make_unique<MatchSimulationEngine>(half->InitialState, half->Seed, config, sideways, nullptr);
-                output = engine->Simulate(half->InitialState, half->InitialTime, half->Duration, half->Highlights);
+                output = engine->Simulate(half->InitialState, half->InitialTime, half->Duration, highlights);
             }));
         }
         catch (const std::exception&)
@@ -96,7 +99,7 @@ HalfSurvey HalfSurvey::Of(int halves)
             if (!step.HighlightId)
                 continue;
             ++survey.placed;
-            const MatchTime wanted = std::ranges::find(half->Highlights, *step.HighlightId, &MatchHighlight::Id)->Time;
+            const MatchTime wanted = std::ranges::find(highlights, *step.HighlightId, &MatchHighlight::Id)->Time;
             const MatchTime earliest =
                 Earliest(engine->GetGraph(), config, output.Steps[before], output.Steps[before + 1].Time, step);
             if (wanted - step.Time > minute || step.Time - std::max(wanted, earliest) > minute)

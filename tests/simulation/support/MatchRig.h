@@ -35,33 +35,36 @@ struct MatchRigWith
     /// A setup for the whole first half in one piece.
     MatchSetupPointer FirstHalf(int seed, const std::vector<MatchHighlight>& highlights) const
     {
-        const MatchSetupPointer setup = factory.BuildFirstHalf(*match, seed, true, highlights);
+        const MatchSetupPointer setup = factory.BuildFirstHalf(*match, seed, true, WholeHalf(highlights));
         setup->UserIsHome = true;
-        AddIncidents(*setup->FirstHalf);
+        NameMen(*setup->FirstHalf);
         return setup;
     }
     HalfSetupPointer SecondHalf(int seed, const std::vector<MatchHighlight>& highlights) const
     {
-        const HalfSetupPointer half = factory.BuildSecondHalf(*match, seed, true, highlights);
-        AddIncidents(*half);
+        const HalfSetupPointer half = factory.BuildSecondHalf(*match, seed, true, WholeHalf(highlights));
+        NameMen(*half);
         return half;
     }
 
 private:
-    void AddIncidents(HalfSetup& half) const
+    void NameMen(HalfSetup& half) const
     {
         std::map<int, IncidentTarget> targets;
-        for (const MatchHighlight& highlight : half.Highlights)
+        std::vector<MatchMoment> moments = half.FirstSegment->Moments;
+        for (MatchMoment& moment : moments)
         {
+            const MatchHighlight& highlight = moment.Highlight;
             const int slot = 1 + (half.Seed + highlight.Id * 7) % 10;
             if (highlight.IsIncident())
             {
-                half.IncidentByHighlightId[highlight.Id] = IncidentOf(highlight, true, slot, *match);
+                moment.Incident = IncidentOf(highlight, true, slot, *match);
                 targets[highlight.Id] = {highlight.Team, slot};
             }
             else if (highlight.Team == Possession::Home)
-                half.ScorerByHighlightId[highlight.Id] = match->Home.StartingXI[std::size_t(11 - slot)].CardId;
+                moment.ScorerCard = match->Home.StartingXI[std::size_t(11 - slot)].CardId;
         }
+        half.FirstSegment = WholeHalfOf(std::move(moments));
         half.SlotResolver = [targets](int id) {
             const auto found = targets.find(id);
             return found == targets.end() ? std::nullopt : std::optional(found->second);

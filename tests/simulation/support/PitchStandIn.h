@@ -106,8 +106,7 @@ private:
         token.ThrowIfCancelled();
         BallEnteredNet.Raise();
         PauseEngine();
-        const Task<> celebration = gate.WaitUntilDismissedAsync(token);
-        co_await celebration;
+        co_await gate.WaitUntilDismissedAsync(token);
         token.ThrowIfCancelled();
         ResumeEngine();
     }

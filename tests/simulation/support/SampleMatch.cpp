@@ -60,6 +60,19 @@ std::vector<MatchHighlight> SampleHighlights(quint64 seed, int firstMinute, int 
     return highlights;
 }
 
+HalfSegmentPointer WholeHalf(const std::vector<MatchHighlight>& highlights)
+{
+    std::vector<MatchMoment> moments;
+    for (const MatchHighlight& highlight : highlights)
+        moments.push_back({.Highlight = highlight});
+    return WholeHalfOf(std::move(moments));
+}
+
+HalfSegmentPointer WholeHalfOf(std::vector<MatchMoment> moments)
+{
+    return std::make_shared<HalfSegment>(HalfSegment{.EndsHalf = true, .Moments = std::move(moments)});
+}
+
 MatchIncident IncidentOf(const MatchHighlight& highlight, bool userIsHome, int slot, const MatchData& match)
 {
     const bool isUserSide = (highlight.Team == Possession::Home) == userIsHome;

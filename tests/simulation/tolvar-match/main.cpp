@@ -57,14 +57,6 @@ std::optional<MatchHighlight> ParseHighlight(const QString& text, int id)
                           HighlightType(types.indexOf(parts[2])), id};
 }
 
-struct PlannedHalf
-{
-    std::vector<MatchHighlight> Highlights;
-    std::map<int, int> Scorers;
-    std::map<int, AiScorerData> OtherScorers;
-    std::map<int, MatchIncident> Incidents;
-};
-
 /// The sample match as the local server decides it, with nobody on the bench.
 class ServersPlan
 {
@@ -85,21 +77,21 @@ public:
             match.otherStrength += data.Away.StartingXI[slot].Overall;
         }
     }
-    PlannedHalf Next()
+    std::vector<MatchMoment> Next()
     {
-        PlannedHalf half;
+        std::vector<MatchMoment> half;
         for (const Highlight& decided : match.PlayOn())
         {
             const int id = nextId++;
             const Possession side = decided.isOwn ? Possession::Home : Possession::Away;
+            MatchMoment& moment = half.emplace_back();
+            moment.Highlight = {MatchMinutes(decided.minute), side, TypeOf(decided.kind), id};
             if (decided.kind == Happening::Goal && decided.isOwn)
-                half.Scorers[id] = decided.who;
+                moment.ScorerCard = decided.who;
             else if (decided.kind == Happening::Goal)
-                half.OtherScorers[id] = {.Name = data.Away.StartingXI[std::size_t(decided.who)].Name};
+                moment.AiScorer = {.Name = data.Away.StartingXI[std::size_t(decided.who)].Name};
             else
-                half.Incidents[id] = IncidentOf(decided, id, side);
-            if (decided.kind != Happening::MinorInjury) // That one is only told.
-                half.Highlights.push_back({MatchMinutes(decided.minute), side, TypeOf(decided.kind), id});
+                moment.Incident = IncidentOf(decided, id, side);
         }
         return half;
     }
@@ -233,8 +225,8 @@ int main(int argc, char** argv)
         return 0;
     }
 
-    PlannedHalf first;
-    PlannedHalf second;
+    std::vector<MatchMoment> first;
+    std::vector<MatchMoment> second;
     int id = 0;
     for (const QString& text : options.positionalArguments())
     {
@@ -244,7 +236,7 @@ int main(int argc, char** argv)
             std::fprintf(stderr, "This is no highlight: %s\n", qUtf8Printable(text));
             return 1;
         }
-        (highlight->Time > MatchMinutes(45) ? second : first).Highlights.push_back(*highlight);
+        (highlight->Time > MatchMinutes(45) ? second : first).push_back({.Highlight = *highlight});
     }
     const bool isPlanned = options.positionalArguments().isEmpty();
     if (isPlanned)
@@ -253,12 +245,9 @@ int main(int argc, char** argv)
         first = plan.Next();
         second = plan.Next();
     }
-    const auto nameMen = [isPlanned](HalfSetup& setup, const PlannedHalf& half) {
-        if (!isPlanned)
-            return;
-        setup.ScorerByHighlightId = half.Scorers;
-        setup.AiScorerByHighlightId = half.OtherScorers;
-        setup.IncidentByHighlightId = half.Incidents;
+    const auto nameMen = [isPlanned](HalfSetup& setup, const std::vector<MatchMoment>& half) {
+        if (isPlanned)
+            setup.FirstSegment = WholeHalfOf(half);
     };
 
     const Reporter reporter(rig);
@@ -276,11 +265,11 @@ int main(int argc, char** argv)
     bool isOver = false;
     const Subscription over = rig.orchestrator.MatchFinished.Subscribe([&isOver] { isOver = true; });
     const Subscription failed = rig.orchestrator.HalfFailed.Subscribe([&isOver] { isOver = true; });
-    const MatchSetupPointer setup = rig.FirstHalf(seed, first.Highlights);
+    const MatchSetupPointer setup = rig.FirstHalf(seed, WholeHalfOf(first)->PlayedHighlights());
     nameMen(*setup->FirstHalf, first);
     Forget(rig.orchestrator.StartMatchAsync(rig.match, setup, stop.Token()));
     playUntil([&] { return isOver || rig.orchestrator.IsAwaitingSecondHalf(); });
-    const HalfSetupPointer rest = rig.SecondHalf(seed, second.Highlights);
+    const HalfSetupPointer rest = rig.SecondHalf(seed, WholeHalfOf(second)->PlayedHighlights());
     nameMen(*rest, second);
     if (!isOver)
         Forget(rig.orchestrator.ContinueSecondHalfAsync(rest, stop.Token()));

@@ -181,21 +181,18 @@ private:
 
     static Task<> PlayAsync(Filming* self)
     {
-        const Task<MatchFieldViewerPointer> making = self->rig.loader.CreateAsync(nullptr, {});
-        const MatchFieldViewerPointer made = co_await making;
+        const MatchFieldViewerPointer made = co_await self->rig.loader.CreateAsync(nullptr, {});
         self->viewer = std::dynamic_pointer_cast<MatchFieldViewer>(made);
         MatchFieldViewer& pitch = *self->viewer;
         pitch.Initialize();
         pitch.SetSlotResolver(self->half->SlotResolver);
         self->Begin("walk-on");
         const float multiplier = self->speed / 60;
-        const Task<> walkOn = pitch.BeginMatchAsync(self->half->VisualConfig, {}, multiplier);
-        co_await walkOn;
+        co_await pitch.BeginMatchAsync(self->half->VisualConfig, {}, multiplier);
         const MatchState state = self->half->VisualConfig.InitialState;
         self->rig.simulation.StartMatch(state, self->half->Seed);
-        const Task<> play = self->rig.simulation.PlayAsync(state, MatchTime::zero(), MatchMinutes(46),
-                                                           self->half->Highlights, self->speed, {}, false);
-        co_await play;
+        co_await self->rig.simulation.PlayAsync(state, MatchTime::zero(), MatchMinutes(46),
+                                                self->half->FirstSegment->PlayedHighlights(), self->speed, {}, false);
         pitch.FreezeBrains();
         self->Begin("walk-off");
         const MatchExitHandle exit = pitch.StartExit(multiplier, {});

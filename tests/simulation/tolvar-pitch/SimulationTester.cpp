@@ -61,8 +61,7 @@ Task<> SimulationTester::PlayAsync(std::optional<int> wantedSeed)
                          .arg(ClassName(info), EnumName(info.Team), EnumName(info.Zone), ToText(info.Time)));
     });
 
-    const Task<MatchFieldViewerPointer> loading = matchFieldLoader.CreateAsync(nullptr, destroyToken);
-    const MatchFieldViewerPointer pitch = co_await loading;
+    const MatchFieldViewerPointer pitch = co_await matchFieldLoader.CreateAsync(nullptr, destroyToken);
     destroyToken.ThrowIfCancelled();
     if (!pitch)
         co_return;
@@ -82,13 +81,11 @@ Task<> SimulationTester::PlayAsync(std::optional<int> wantedSeed)
                                  .Away = {QColor::fromRgbF(1, 0, 0), Qt::white, 1, {}},
                                  .InitialState = initialState,
                                  .UserIsHome = true};
-    const Task<> walkOn = pitch->BeginMatchAsync(look, destroyToken, 1);
-    co_await walkOn;
+    co_await pitch->BeginMatchAsync(look, destroyToken, 1);
     destroyToken.ThrowIfCancelled();
     simulationService.StartMatch(initialState, seed);
-    const Task<> play = simulationService.PlayAsync(initialState, MatchTime::zero(), MatchMinutes(45), highlights, 60,
-                                                    destroyToken, false);
-    co_await play;
+    co_await simulationService.PlayAsync(initialState, MatchTime::zero(), MatchMinutes(45), highlights, 60,
+                                         destroyToken, false);
     destroyToken.ThrowIfCancelled();
     pitch->FreezeBrains();
     const MatchExitHandle exit = pitch->StartExit(1, destroyToken);

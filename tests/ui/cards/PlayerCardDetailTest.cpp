@@ -549,7 +549,7 @@ TEST_F(PlayerCardDetailTest, NumbersAreRoundedAsEverywhere)
     EXPECT_EQ(PlayerCardDetailStatusTabView::Percent(3, 8), 38); // 37.5
     EXPECT_EQ(PlayerCardDetailStatusTabView::Percent(1, 0), 0);
     const std::pair<qint64, const char*> ends[] = {{0, ""},
-                                                   {900, "بهبود خودکار: بزودی"},
+                                                   {900, "بهبود خودکار: به‌زودی"},
                                                    {1059, "بهبود خودکار: 59 ثانیه"},
                                                    {1090, "بهبود خودکار: 1 دقیقه"},
                                                    {4600, "بهبود خودکار: 1 ساعت"}};

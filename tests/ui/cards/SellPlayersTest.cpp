@@ -98,7 +98,10 @@ struct Club : FakeClubServer, IOutOfSquadApi, IBannerAssetApi, IWalletApi
         }
         return Done(Result<std::vector<BannerAssetModel>>::Ok(banners));
     }
-    Task<Result<WalletResponse>> GetWallet(CancellationToken) override { return Done(Result<WalletResponse>::Ok({})); }
+    Task<Result<WalletResponse>> GetWallet(CancellationToken) override
+    {
+        return Done(Result<WalletResponse>::Ok({.Energy = EnergyState{1, 6}}));
+    }
     Task<Result<WalletResponse>> Convert(ConvertRequest, CancellationToken token) override { return GetWallet(token); }
 };
 

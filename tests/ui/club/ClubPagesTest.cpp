@@ -90,6 +90,7 @@ struct ClubPagesTest : testing::Test, ScreenStage
         config.Set(R"({"pricing":{"actions":{"changeClubName":300}}})");
 
         Container& c = world.container;
+        world.Bind(witness, loading);
         c.Instance(state);
         c.Instance(kits);
         c.Instance(logos);
@@ -100,12 +101,7 @@ struct ClubPagesTest : testing::Test, ScreenStage
         c.Instance(banners);
         c.Instance(phones);
         c.Instance<IClubPhoneLinker>(linker);
-        c.Instance(world.pages);
-        c.Instance(world.popups);
         c.Instance<IPlatform>(platform);
-        c.Instance<IToastService>(witness);
-        c.Instance<IRestLogger>(world.logger);
-        c.Instance<ILoadingService>(loading);
         c.Instance(backKey);
         c.Instance(errorSound);
         c.Instance<IPlayerProfileApi>(server);
@@ -116,6 +112,7 @@ struct ClubPagesTest : testing::Test, ScreenStage
         c.Instance<ICurrencySource>(wallet);
         c.Instance<IInsufficientCurrencyPrompt>(witness);
         c.Instance<ICurrencyResourceEventReporter>(witness);
+        c.Instance<ICurrencyGainEffect>(witness);
         ScreensInstaller::InstallBindings(c);
         ShowSomePage();
     }

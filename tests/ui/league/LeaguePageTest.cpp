@@ -1,4 +1,5 @@
 #include "ui/league/choice/LeaguePage.h"
+#include "tests/support/FakeMarket.h"
 #include "tests/ui/league/LeagueStage.h"
 
 namespace {
@@ -42,6 +43,7 @@ struct LeaguePageTest : testing::Test, LeagueStage
         c.Instance(wallet);
         payments.facts.Keep(Fact::Wallet, wallet, &WalletService::RefreshAsync);
         c.Instance<ICurrencyResourceEventReporter>(resources);
+        c.Instance<ICurrencyGainEffect>(gains);
         server.offers = {Offer("a", 0, true), Offer("b", 500, true), Offer("c", 0, false)};
     }
     static LeagueEligibility Offer(const QString& code, int fee, bool isEligible)
@@ -78,6 +80,7 @@ struct LeaguePageTest : testing::Test, LeagueStage
     PurchaseAffordability affordability{guard, catalog};
     Shortfall shortfall;
     Resources resources;
+    PurchaseWitness gains;
 };
 }
 

@@ -75,13 +75,9 @@ public:
     LeagueStage()
     {
         Container& c = world.container;
+        world.Bind(toasts, loading);
         c.Instance(leagues);
-        c.Instance(world.pages);
-        c.Instance(world.popups);
         c.Instance(backKey);
-        c.Instance<IToastService>(toasts);
-        c.Instance<ILoadingService>(loading);
-        c.Instance<IRestLogger>(world.logger);
         c.Instance<ICurrencyVisibility>(world.currencies);
         c.Instance(catalog);
         c.Instance(luckyBoxes);

@@ -47,8 +47,7 @@ public:
     {
         fresh.facts.Keep(Fact::LuckyBoxes, boxes, &LuckyBoxService::RefreshAsync);
         Container& c = world.container;
-        c.Instance(world.pages);
-        c.Instance(world.popups);
+        world.Bind(witness, loading);
         c.Instance(backKey);
         c.Instance(boxes);
         c.Instance(offers);
@@ -56,11 +55,7 @@ public:
         c.Instance(effects);
         c.Instance(items);
         c.Instance(haptics);
-        c.Instance(world.sounds);
         c.Instance<ICurrencyVisibility>(world.currencies);
-        c.Instance<IAudioService>(world.audio);
-        c.Instance<IToastService>(witness);
-        c.Instance<IRestLogger>(world.logger);
         ScreensInstaller::InstallBindings(c);
         world.registry.Replace<PresenterBase>("Page/Splash"); // Somewhere to go back to.
         templates.plain.insert("Page/Splash");

@@ -39,17 +39,13 @@ struct MainMenuTest : testing::Test, ScreenStage
     MainMenuTest()
     {
         Container& c = world.container;
+        world.Bind(toasts, loading);
         c.Instance(world.guards);
         c.Instance<ICurrencyVisibility>(world.currencies);
         c.Instance<ISettingsButtonVisibility>(world.settingsButton);
-        c.Instance<IAudioService>(world.audio);
-        c.Instance(world.sounds);
         c.Instance(wallet);
         payments.facts.Keep(Fact::Wallet, wallet, &WalletService::RefreshAsync);
         c.Instance(payments.facts);
-        c.Instance<IRestLogger>(world.logger);
-        c.Instance<IToastService>(toasts);
-        c.Instance(world.popups);
         c.Instance<IPanelVisitTracker>(world.visits);
         c.Instance(maintenance);
         c.Instance<ClubProfileState>(club);

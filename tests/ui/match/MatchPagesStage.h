@@ -4,7 +4,6 @@
 #include "simulation/commentary/CommentaryGenerator.h"
 #include "simulation/match/MatchOrchestrator.h"
 #include "tests/simulation/support/PitchStandIn.h"
-#include "tests/support/FakeMarket.h"
 #include "tests/ui/prematch/PrematchStage.h"
 
 /// The pages around a running match, with a match that was really played, on a pitch that nobody sees. The user's club
@@ -17,7 +16,6 @@ public:
         Container& c = world.container;
         InstallMatch();
         c.Single<PitchLoaderStandIn, MatchSimulationService, GoalOverlayGate>().As<IMatchFieldViewerLoader>();
-        c.Instance<ICurrencyGainEffect>(witness);
         RewardsInstaller::InstallBindings(c);
         world.registry.Replace("Page/LeagueOverview", [this](Container&) {
             return std::make_unique<Other>(opened["Page/LeagueOverview"], made["Page/LeagueOverview"]);
@@ -159,7 +157,6 @@ public:
     }
 
     MatchOrchestrator* game = nullptr;
-    PurchaseWitness witness;
     int fixture = 7;
 
 private:

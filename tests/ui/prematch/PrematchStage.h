@@ -13,6 +13,7 @@
 #include "simulation/match/MatchSimulationService.h"
 #include "tests/support/FakeAnalytics.h"
 #include "tests/support/FakeAnalyticsClients.h"
+#include "tests/support/FakeMarket.h"
 #include "tests/support/FakePictures.h"
 #include "tests/support/MatchStage.h"
 #include "tests/support/ScreenStage.h"
@@ -45,6 +46,7 @@ public:
         Bind(c);
         c.Instance<IToastService>(toasts);
         c.Instance<ILoadingService>(loading);
+        c.Instance<ICurrencyGainEffect>(witness);
         c.Single<PositionAffinityCalculator>();
         c.Single<MatchAnalytics, IAnalyticsReporter, LeagueService>();
         c.Instance<IPanelVisitTracker>(world.visits);
@@ -122,6 +124,7 @@ public:
     FakeAnalytics analytics;
     FakeAnalyticsClients analyticsClients;
     FakePictures pictures{true};
+    PurchaseWitness witness;
 
 private:
     void Judge(FakeHttp::Exchange& exchange)

@@ -169,7 +169,7 @@ struct RewardsPopupsTest : testing::Test, ScreenStage
     QuestsService quests{server};
     DailyLoginService logins{server};
     FakeAdverts adverts;
-    VideoAdRewardHandler handler{adverts, adverts, adverts.preferences};
+    VideoAdRewardHandler handler{adverts, adverts, adverts.preferences, adverts.sessions};
     RewardedAdWatcher watcher{handler, witness, world.audio, world.sounds, world.logger};
     DailyLoginClaims claims{{logins, &watcher, market.paid, effects, world.logger}};
 };

@@ -13,7 +13,7 @@
 class PlayerCardDetailContractTabPresenter : public CardCareTab
 {
 public:
-    static inline const QString CONTRACT_CAP_MESSAGE = QStringLiteral("حداکثر میزان زمان قرار داد");
+    static inline const QString CONTRACT_CAP_MESSAGE = QStringLiteral("حداکثر میزان زمان قرارداد");
     /// The player sees his money fly before the popup goes.
     static constexpr double CLOSE_AFTER_SALE_SECONDS = 0.7;
 

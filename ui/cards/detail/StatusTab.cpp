@@ -133,7 +133,7 @@ QString PlayerCardDetailStatusTabPresenter::CountdownText(qint64 target, qint64 
     const qint64 left = target - now;
     const auto says = [](const QString& when) { return QStringLiteral("بهبود خودکار: ") + when; };
     if (left < 1)
-        return says(QStringLiteral("بزودی"));
+        return says(QStringLiteral("به‌زودی"));
     if (left < 60)
         return says(QStringLiteral("%1 ثانیه").arg(left));
     if (left < 3600)

@@ -103,7 +103,7 @@ private:
 class EditTeamAccountPagePresenter : public Presenter<EditTeamAccountPageView, EditTeamAccountPageDataModel>
 {
 public:
-    static inline const QString COMING_SOON_MESSAGE = QStringLiteral("به زودی ...");
+    static inline const QString COMING_SOON_MESSAGE = QStringLiteral("به‌زودی ...");
     static inline const QString USER_ID_COPIED_MESSAGE = QStringLiteral("شناسه کاربری کپی شد");
     static inline const QString ERROR_TITLE = QStringLiteral("باشگاه");
     static inline const QString ERROR_CONFIRM = QStringLiteral("باشه");

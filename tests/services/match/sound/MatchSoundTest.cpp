@@ -90,6 +90,7 @@ TEST_F(MatchSoundTest, TheGroundSoundsAsWhatHappensThere)
     EXPECT_EQ(Take(), (QStringList{"goalBoo", "goalCheer"})) << "the user plays away";
     const auto setup = std::make_shared<MatchSetup>();
     setup->FirstHalf = std::make_shared<HalfSetup>();
+    setup->FirstHalf->FirstSegment = std::make_shared<HalfSegment>();
     setup->UserIsHome = true;
     Forget(match.StartMatchAsync(std::make_shared<MatchData>(), setup, {}));
     Score(Possession::Home);
