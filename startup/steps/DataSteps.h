@@ -1,8 +1,9 @@
 #pragma once
 
 #include "server/config/ConfigService.h"
-#include "server/profile/PlayerProfileApi.h"
+#include "server/payments/FreshFacts.h"
 #include "services/cards/BannerAssets.h"
+#include "services/club/ClubProfileService.h"
 #include "services/club/KitService.h"
 #include "services/club/LogoService.h"
 #include "services/club/SquadSnapshot.h"
@@ -76,9 +77,8 @@ class ProfileSyncStartupStep : public StartupStepBase
 public:
     explicit ProfileSyncStartupStep(Container& container)
         : store(container.Get<ISessionStore>()),
-          profiles(container.Get<IPlayerProfileApi>()),
-          writer(container.Get<ClubProfileStateWriter>()),
-          gameState(container.Get<GameStateMain>()),
+          profile(container.Get<ClubProfileService>()),
+          facts(container.Get<FreshFacts>()),
           logger(container.Get<IRestLogger>())
     {
     }
@@ -88,9 +88,8 @@ protected:
 
 private:
     ISessionStore& store;
-    IPlayerProfileApi& profiles;
-    ClubProfileStateWriter& writer;
-    GameStateMain& gameState;
+    ClubProfileService& profile;
+    FreshFacts& facts;
     IRestLogger& logger;
 };
 
