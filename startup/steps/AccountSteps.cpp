@@ -47,16 +47,17 @@ Task<> GuestLoginStartupStep::ShowFailureGateAsync(GameServerError error)
     model->Title = FAILURE_TITLE;
     model->Body = ErrorCatalog::ToMessage(error);
     model->OnExit = [this] { platform.Quit(); };
-    model->OnRetryAsync = [this] { return RetryAsync(); };
-    co_await popupFlow.ShowAsync(model);
+    const auto gate = std::make_shared<CancellationSource>();
+    model->OnRetryAsync = [this, gate] { return RetryAsync(gate); };
+    co_await popupFlow.ShowAsync(model, gate->Token());
     logger.Info(QStringLiteral("[GuestLogin] Failure gate dismissed."));
 }
 
-Task<bool> GuestLoginStartupStep::RetryAsync()
+Task<bool> GuestLoginStartupStep::RetryAsync(std::shared_ptr<CancellationSource> gate)
 {
     const Result<> login = co_await registration.GuestLoginAsync();
     if (login.IsSuccess())
-        popupFlow.TryCloseActive();
+        gate->Cancel();
     else
         logger.Warn("[GuestLogin] Retry failed: " + login.Error().Key + " — gate stays up.");
     co_return login.IsSuccess();

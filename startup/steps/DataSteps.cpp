@@ -60,15 +60,9 @@ Task<bool> ProfileSyncStartupStep::ExecuteAsync()
         co_return true;
     }
     logger.Debug(QStringLiteral("[ProfileSync] Fetching club profile from server."));
-    const Result<ClubProfileResponse> profile = co_await profiles.GetClubProfileAsync({});
-    if (profile.IsSuccess())
-    {
-        logger.Debug("[ProfileSync] Profile received: coachName=" + profile.Value().CoachName +
-                     ", accountType=" + profile.Value().AccountType);
-        writer.Write(gameState, profile.Value());
-    }
-    else
-        logger.Warn("[ProfileSync] player_get_club_profile failed: " + profile.Error().Key);
+    const bool hasCome = co_await profile.RefreshAsync({});
+    if (!hasCome)
+        facts.Outdate({Fact::Profile}, true); // Then it is asked for until it comes.
     co_return true;
 }
 

@@ -2,8 +2,8 @@
 
 #include "server/config/ConfigService.h"
 #include "server/payments/FreshFacts.h"
-#include "server/profile/PlayerProfileApi.h"
 #include "services/cards/BannerAssets.h"
+#include "services/club/ClubProfileService.h"
 #include "services/club/KitService.h"
 #include "services/club/LogoService.h"
 #include "services/club/SquadSnapshot.h"
@@ -80,9 +80,8 @@ class ProfileSyncStartupStep : public StartupStepBase
 public:
     explicit ProfileSyncStartupStep(Container& container)
         : store(container.Get<ISessionStore>()),
-          profiles(container.Get<IPlayerProfileApi>()),
-          writer(container.Get<ClubProfileStateWriter>()),
-          gameState(container.Get<GameStateMain>()),
+          profile(container.Get<ClubProfileService>()),
+          facts(container.Get<FreshFacts>()),
           logger(container.Get<IRestLogger>())
     {
     }
@@ -92,9 +91,8 @@ protected:
 
 private:
     ISessionStore& store;
-    IPlayerProfileApi& profiles;
-    ClubProfileStateWriter& writer;
-    GameStateMain& gameState;
+    ClubProfileService& profile;
+    FreshFacts& facts;
     IRestLogger& logger;
 };
 

@@ -114,8 +114,6 @@ void MainMenuPagePresenter::OnOpen()
 
 void MainMenuPagePresenter::OnClose()
 {
-    if (exitConfirmOpen)
-        services.popups.TryCloseActive();
     services.navigator.SetOpen(false);
     GetView().UnbindTabButtons();
     tabController->HideAll();
@@ -210,7 +208,8 @@ Task<> MainMenuPagePresenter::ConfirmExitAsync()
             .SetTitle(EXIT_CONFIRM_TITLE)
             .SetMessage(EXIT_CONFIRM_BODY)
             .AsYesNo(EXIT_CONFIRM_CONTINUE, {}, EXIT_CONFIRM_EXIT, [&platform = services.platform] { platform.Quit(); })
-            .Build());
+            .Build(),
+        UntilClosed());
     exitConfirmOpen = false;
 }
 

@@ -208,8 +208,12 @@ TEST_F(ShopProductPurchaserTest, AFilmThatWasWatchedCountsWhateverIsLostAfterwar
     server.product.Claimed = 2;
     Forget(shop.RefreshAsync({}));
     const ShopProductPointer third = Product();
-    server.refusal = GameServerError("client.no_internet", GameServerError::CODE_NETWORK);
-    EXPECT_EQ(After(purchaser.ClaimViaAdAsync(third, {})), Kind::Failed);
+    for (const auto& unheard : {GameServerError("client.no_internet", GameServerError::CODE_NETWORK),
+                                GameServerError::Client("client.unexpected_response")})
+    {
+        server.refusal = unheard;
+        EXPECT_EQ(After(purchaser.ClaimViaAdAsync(third, {})), Kind::Failed);
+    }
     server.refusal.reset();
     server.isShopClosed = true;
     EXPECT_EQ(After(purchaser.ClaimViaAdAsync(third, {})), Kind::Success) << "judged by what was known before";

@@ -205,6 +205,16 @@ TEST_F(AccountsTest, AClubIsRegisteredOnceItIsSavedAndThePhoneIsAttachedOnlyOnce
     EXPECT_EQ(road.http.Count("/rpc/auth_upgrade_guest"), 1);
 }
 
+TEST_F(AccountsTest, AClubThatBearsItsNameIsRegisteredThoughNobodyHeardOfIt)
+{
+    road.SignIn();
+    replies["player_get_club_profile"] = R"({"clubName":"ستاره"})";
+    EXPECT_FALSE(Get(registration.RegisterAsync("مربی", "تلوار", 2, 5, {})).IsSuccess());
+    replies["player_get_club_profile"] = R"({"clubName":"تلوار"})";
+    EXPECT_TRUE(Get(registration.RegisterAsync("مربی", "تلوار ", 2, 5, {})).IsSuccess());
+    EXPECT_TRUE(onboarding.IsOnboarded());
+}
+
 TEST_F(AccountsTest, OnlyAnOldSessionIsRenewedOnTheWayBack)
 {
     SessionResumeRefresher refresher(road.store, road.tokens, road.logger);

@@ -20,7 +20,8 @@ protected:
     CommentaryTest()
     {
         listening = generator.LineProduced.Subscribe([this](const QString& line, bool isGoal) {
-            lines << line;
+            EXPECT_EQ(line[0], QChar(0x200f)); // It reads from right to left whoever it begins with.
+            lines << line.mid(1);
             goalLines += isGoal;
         });
     }

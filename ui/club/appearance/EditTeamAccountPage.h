@@ -5,6 +5,7 @@
 #include "foundation/screens/BackKey.h"
 #include "foundation/screens/Everyday.h"
 #include "foundation/widgets/TabSwitcherStyle.h"
+#include "server/payments/FreshFacts.h"
 #include "services/club/ClubService.h"
 #include "services/club/KitService.h"
 #include "services/club/LogoService.h"
@@ -115,6 +116,7 @@ public:
         LogoService& logos;
         TrophyService& trophies;
         ClubService& clubs;
+        FreshFacts& facts;
         BackKey& backKey;
         IPlatform& platform;
         ErrorSoundPlayer& errorSound;
