@@ -21,8 +21,10 @@ Task<bool> ClubAppearanceStartupStep::ExecuteAsync()
 
 Task<bool> AppConfigStartupStep::ExecuteAsync()
 {
-    co_await config.FetchAsync({});
-    logger.Debug(QStringLiteral("[Startup] Public config fetched."));
+    if (co_await config.FetchAsync({}))
+        logger.Debug(QStringLiteral("[Startup] Public config fetched."));
+    else
+        facts.Outdate({Fact::Configuration}, true);
     co_return true;
 }
 
@@ -72,7 +74,8 @@ Task<> SquadPrefetchStartupStep::LoadAsync()
 
 Task<bool> ExperimentsStartupStep::ExecuteAsync()
 {
-    co_await experiments.FetchAsync({});
+    if (!co_await experiments.FetchAsync({}))
+        facts.Outdate({Fact::Experiments}, true);
     experiment.Resolve();
     co_return true;
 }

@@ -31,13 +31,15 @@ private:
     IRestLogger& logger;
 };
 
-// Loads that run side by side. What fails here is loaded when it is needed.
+// Loads that run side by side. What fails here is loaded when it is needed, or asked for until it comes.
 
 class AppConfigStartupStep : public StartupStepBase
 {
 public:
     explicit AppConfigStartupStep(Container& container)
-        : config(container.Get<ConfigService>()), logger(container.Get<IRestLogger>())
+        : config(container.Get<ConfigService>()),
+          facts(container.Get<FreshFacts>()),
+          logger(container.Get<IRestLogger>())
     {
     }
 
@@ -46,6 +48,7 @@ protected:
 
 private:
     ConfigService& config;
+    FreshFacts& facts;
     IRestLogger& logger;
 };
 
@@ -113,7 +116,9 @@ class ExperimentsStartupStep : public StartupStepBase
 {
 public:
     explicit ExperimentsStartupStep(Container& container)
-        : experiments(container.Get<ExperimentsService>()), experiment(container.Get<IExperiment>())
+        : experiments(container.Get<ExperimentsService>()),
+          experiment(container.Get<IExperiment>()),
+          facts(container.Get<FreshFacts>())
     {
     }
 
@@ -123,4 +128,5 @@ protected:
 private:
     ExperimentsService& experiments;
     IExperiment& experiment; // the only one so far
+    FreshFacts& facts;
 };

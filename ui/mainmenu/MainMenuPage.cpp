@@ -124,6 +124,7 @@ void MainMenuPagePresenter::OnClose()
 void MainMenuPagePresenter::ShowTab(MainMenuTab tab, const std::optional<StoreScrollRequest>& storeScrollRequest)
 {
     activeTab = tab;
+    services.energyStamina.Resolve(); // No match runs here.
     if (const auto shown = tabs.find(tab); tab == MainMenuTab::Store && shown != tabs.end())
         if (auto* store = dynamic_cast<IStoreScrollTarget*>(shown->second.get()))
             store->RequestScrollTo(storeScrollRequest);
