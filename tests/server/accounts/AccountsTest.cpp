@@ -208,6 +208,7 @@ TEST_F(AccountsTest, AClubIsRegisteredOnceItIsSavedAndThePhoneIsAttachedOnlyOnce
 TEST_F(AccountsTest, AClubThatBearsItsNameIsRegisteredThoughNobodyHeardOfIt)
 {
     road.SignIn();
+    replies["player_save_club_profile"] = "{"; // Half an answer is none.
     replies["player_get_club_profile"] = R"({"clubName":"ستاره"})";
     EXPECT_FALSE(Get(registration.RegisterAsync("مربی", "تلوار", 2, 5, {})).IsSuccess());
     replies["player_get_club_profile"] = R"({"clubName":"تلوار"})";
