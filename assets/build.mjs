@@ -79,6 +79,7 @@ for (const tier of [...Object.keys(tiers), "punished"]) {
   writeFileSync(join(out, `cards/${tier}-outline.svg`), outlineSvg(tier));
 }
 chests.forEach((_, i) => writeFileSync(join(out, `prizes/chest-${i + 1}.svg`), chestSvg(i + 1, iconBody)));
+chests.forEach((_, i) => writeFileSync(join(out, `luckybox/chest-${i + 1}.svg`), chestSvg(i + 1, iconBody, false)));
 for (const name of ["gold", "silver", "bronze"]) writeFileSync(join(out, `prizes/cup-${name}.svg`), cupSvg(name));
 for (const paper in papers) {
   writeFileSync(join(out, `prizes/present-${paper}.svg`), presentSvg(paper));

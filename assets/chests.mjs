@@ -1,5 +1,6 @@
 // Draws the five chests of the lucky boxes, from wood and iron to gold with a crown, 1000 × 1000 from the front:
 //   chestSvg(3, iconBody)
+// Without its ground it can fly: whatever it comes down on has the shadow.
 import { frame as outline } from "./cards.mjs";
 import { Sheet, chance, round } from "./drawing.mjs";
 
@@ -14,7 +15,7 @@ export const chests = [
   { wood: ["#ffc94e", "#d9820c", "#6a2c02"], metal: gold, edge: "#3a1a02", gap: 420, gem: "#ff4468", crown: true },
 ];
 
-export function chestSvg(level, iconBody) {
+export function chestSvg(level, iconBody, hasGround = true) {
   const { wood: [light, middle, deep], metal: [dark, mid, shine], edge, gap, planks, gem, crown } = chests[level - 1];
   const sheet = new Sheet(1000, 1000);
   const top = gap - 304; // of the lid
@@ -27,7 +28,7 @@ export function chestSvg(level, iconBody) {
     sheet.gleam(`M${x} ${y - r * 0.8}L${x + r * 0.4} ${y - r * 0.1}L${x} ${y + r * 0.3}L${x - r * 0.4} ${y - r * 0.1}Z`, 0.65);
   };
 
-  sheet.add(`<ellipse cx="500" cy="925" rx="470" ry="42" fill="#000000" fill-opacity="0.4"/>`);
+  if (hasGround) sheet.add(`<ellipse cx="500" cy="925" rx="470" ry="42" fill="#000000" fill-opacity="0.4"/>`);
   for (const x of [120, 750]) sheet.rect(x, 880, 130, 62, 18, frame, 14, edge);
   const box = `M62 ${gap + 4}L938 ${gap + 4}L912 870Q906 914 862 914L138 914Q94 914 88 870Z`;
   solid(box, frame);

@@ -76,7 +76,11 @@ void RegistrationInstaller::InstallBindings(Container& container)
 void ConfigInstaller::InstallBindings(Container& container)
 {
     container.Single<ConfigGameServerApi, RpcServices>().As<IConfigApi>();
-    container.Single<ConfigService, IConfigApi, IPreferences, IRestLogger>();
+    container.Single<ConfigService>([](Container& c) {
+        auto config = std::make_unique<ConfigService>(c.Get<IConfigApi>(), c.Get<IPreferences>(), c.Get<IRestLogger>());
+        c.Get<FreshFacts>().Keep(Fact::Configuration, *config, &ConfigService::FetchAsync);
+        return config;
+    });
 }
 
 void ProfanityFilterInstaller::InstallBindings(Container& container)

@@ -2,6 +2,8 @@
 #include "engine/log/EngineLog.h"
 #include "engine/preferences/FilePreferences.h"
 #include "engine/window/GameWindow.h"
+#include "engine/window/WindowPlace.h"
+#include "server/accounts/RegistrationService.h"
 #include "startup/FastLaunch.h"
 #include "startup/PictureDiary.h"
 
@@ -9,6 +11,7 @@
 #include <QDir>
 #include <QGuiApplication>
 #include <QIcon>
+#include <QScreen>
 #include <QStandardPaths>
 
 namespace {
@@ -43,12 +46,16 @@ int main(int argc, char** argv)
 
     const QDir folder(arguments.value(data));
     folder.mkpath(QStringLiteral("."));
-    FilePreferences preferences(folder.filePath(QStringLiteral("preferences.json")));
+    // Without these a guest never finds his club again.
+    const QStringList irreplaceable{DeviceIdProvider::DEVICE_ID_KEY, DeviceIdProvider::ACCOUNT_LINK_KEY,
+                                    OnboardingStatus::REGISTERED_KEY};
+    FilePreferences preferences(folder.filePath(QStringLiteral("preferences.json")), irreplaceable);
     // The key that the server wants before there is a session is the deployment's; no build knows it.
     const QString key = qEnvironmentVariable("TOLVAR_SERVER_KEY");
 
     GameWindow window;
-    window.resize(900, 1950);
+    const QString placeKey = QStringLiteral("WindowPlace");
+    window.setGeometry(WindowPlace::In(window.screen()->availableGeometry(), preferences.GetString(placeKey)));
     Platform platform;
     LocalAnalyticsClients analytics({folder.path()});
     std::optional<GameHost> host;
@@ -72,6 +79,8 @@ int main(int argc, char** argv)
                      Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection));
     window.show();
     const int result = application.exec();
+    preferences.SetString(placeKey, WindowPlace::Note(window.geometry()));
+    preferences.Save();
     diary.reset();
     host.reset();
     return result;

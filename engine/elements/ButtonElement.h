@@ -2,7 +2,8 @@
 
 #include "engine/elements/Element.h"
 
-/// Something to tap. It is tapped where the finger leaves it, unless a list took the finger away to scroll.
+/// Something to tap. It is tapped where the finger leaves it, unless a list took the finger away to scroll. A small one
+/// can be touched around it as well, as far as a thumb needs; between two the nearer one is meant.
 class ButtonElement : public VisualElement
 {
     Q_OBJECT
@@ -11,7 +12,10 @@ class ButtonElement : public VisualElement
     Q_PROPERTY(bool pressed READ IsPressed NOTIFY pressedChanged)
     Q_PROPERTY(QString sound MEMBER sound)
 public:
+    static constexpr double leastTouch = 220; // units in both directions: 44 points on a phone 360 wide
+
     explicit ButtonElement(QQuickItem* parent = nullptr);
+    bool contains(const QPointF& point) const override;
 
     Event<> Clicked;
     Event<> Pressed;
@@ -40,6 +44,8 @@ protected:
 
 private:
     void SetPressed(bool value);
+    /// A touch beside this button that another one is nearer to.
+    bool IsForAnother(QPointF point) const;
 
     QString sound;
     bool interactable = true;

@@ -107,6 +107,7 @@ class PictureNode : public QSGTransformNode
 {
 public:
     TexturePointer texture;
+    double pixels = 1; // of the screen to a unit, as the texture was drawn
 
     void Set(QQuickWindow* window, const std::vector<std::pair<QRectF, QRectF>>& parts, bool smooth)
     {
@@ -265,7 +266,8 @@ double ImageElement::Grain() const
 void ImageElement::BeginDrawing()
 {
     isAsked = true;
-    const QSize place = (size() * PixelsPerUnit() / Grain()).toSize().expandedTo({1, 1}).boundedTo({4096, 4096});
+    drawnFor = PixelsPerUnit();
+    const QSize place = (size() * drawnFor / Grain()).toSize().expandedTo({1, 1}).boundedTo({4096, 4096});
     drawingKey = DrawingKey(place);
     drawing = !retouch && IsOnScreen(window(), drawingKey)
                   ? nullptr
@@ -364,9 +366,13 @@ QSGNode* ImageElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
         if (!node)
             node = new PictureNode;
         if (texture)
+        {
             node->texture = *texture;
+            // Not of now: it may have grown or shrunk while it was being drawn.
+            node->pixels = soft ? PixelsPerUnit() : drawnFor;
+        }
     }
-    const double pixels = PixelsPerUnit();
+    const double pixels = node->pixels;
     QMatrix4x4 toUnits;
     toUnits.scale(float(1 / pixels));
     node->setMatrix(toUnits);

@@ -119,6 +119,7 @@ private:
     std::function<void(QImage&)> retouch;
     bool stale = true;
     bool isAsked = false; // The drawing is that of the element as it is now.
+    double drawnFor = 1;  // how many of the screen's pixels to a unit
     QString drawingKey;
     std::shared_ptr<PictureDrawing> drawing; // none while another element shows the same
 };

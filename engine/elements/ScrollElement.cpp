@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+namespace {
+constexpr double wheelStep = 240; // units for each notch
+}
+
 QPointF ScrollElement::Position() const
 {
     return FromBeginning(Offset());
@@ -72,6 +76,17 @@ void ScrollElement::EndDrag(const PointerDrag& pointer)
     const QPointF speed = trail.Speed();
     if (area && !speed.isNull())
         QMetaObject::invokeMethod(area, "flick", Q_ARG(qreal, speed.x()), Q_ARG(qreal, speed.y()));
+}
+
+void ScrollElement::wheelEvent(QWheelEvent* event)
+{
+    const double notches = event->angleDelta().y() / 120.0;
+    const double room = area ? ContentSize().width() - area->width() : 0;
+    const double to = Position().x() - notches * wheelStep;
+    const bool isAtEnd = notches < 0 ? Position().x() >= room - 1 : Position().x() <= 1;
+    event->setAccepted(notches != 0 && room > 1 && !isAtEnd && area->property("interactive").toBool());
+    if (event->isAccepted())
+        SetPosition({to, Position().y()});
 }
 
 void ScrollElement::SetArea(QQuickItem* item)

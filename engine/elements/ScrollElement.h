@@ -36,6 +36,10 @@ public:
     /// Where rows go.
     QQuickItem* Content() const { return content; }
 
+protected:
+    /// An ordinary mouse has a wheel for up and down alone: over a row it turns the row, until that ends.
+    void wheelEvent(QWheelEvent* event) override;
+
 private Q_SLOTS:
     void OnMoved() { Scrolled.Raise(); }
 

@@ -13,14 +13,10 @@ namespace {
 struct ReplyGuard
 {
     QPointer<QNetworkReply> reply;
-    QMetaObject::Connection answered;
     ~ReplyGuard()
     {
         if (!reply)
             return;
-        // Nobody else: Qt itself hears through the reply's signals that it ends. Else the connection waits for the rest
-        // of the request for good, and after six of them the game never reaches its server again.
-        QObject::disconnect(answered);
         reply->abort();
         reply->deleteLater();
     }
@@ -67,29 +63,40 @@ Task<HttpReply> HttpClient::SendAsync(HttpRequest request, CancellationToken tok
     if (!request.headers.empty())
         sent.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::SameOriginRedirectPolicy);
 
-    // The reply is done, the time is up, or the caller gave up: the first of them ends the wait.
-    CompletionSource<bool> answered;
+    // The reply is done or too long, the time is up, or the caller gave up: the first of them ends the wait.
+    CompletionSource<HttpOutcome> answered;
     const Subscription cancelled = stop.Token().Register([&answered] { answered.TryCancel(); });
-    ReplyGuard guard{manager.sendCustomRequest(sent, request.method, request.body), {}};
-    guard.answered = QObject::connect(guard.reply, &QNetworkReply::finished, guard.reply,
-                                      [&answered] { answered.TryComplete(true); });
+    const ReplyGuard guard{manager.sendCustomRequest(sent, request.method, request.body)};
+    // Only what listens here ends before the reply: Qt itself hears through its signals that it does. Else the
+    // connection waits for the rest of the request for good, and after six of them the game never reaches its server
+    // again.
+    const QObject listener;
+    QObject::connect(guard.reply, &QNetworkReply::finished, &listener,
+                     [&answered] { answered.TryComplete(HttpOutcome::Success); });
+    QObject::connect(guard.reply, &QNetworkReply::readyRead, &listener,
+                     [&answered, reply = guard.reply.data(), most = request.maxBytes] {
+                         if (reply->bytesAvailable() > most)
+                             answered.TryComplete(HttpOutcome::ConnectionError);
+                     });
     Subscription timer;
     if (request.timeoutSeconds > 0)
         timer = FrameLoop::Current().Updating.Subscribe(
             [&answered, end = FrameLoop::Current().RealTime() + request.timeoutSeconds](double) {
                 if (FrameLoop::Current().RealTime() >= end)
-                    answered.TryComplete(false);
+                    answered.TryComplete(HttpOutcome::TimedOut);
             });
 
-    const bool inTime = co_await answered.Task();
-    if (inTime && !guard.reply)
-        throw Cancelled{}; // The client died between the answer and this frame.
-    if (inTime)
+    HttpReply none;
+    none.outcome = co_await answered.Task();
+    if (none.outcome == HttpOutcome::Success)
+    {
+        if (!guard.reply)
+            throw Cancelled{}; // The client died between the answer and this frame.
         co_return Read(*guard.reply);
-    HttpReply late;
-    late.outcome = HttpOutcome::TimedOut;
-    late.errorText = QStringLiteral("no answer in time");
-    co_return late;
+    }
+    none.errorText = none.outcome == HttpOutcome::TimedOut ? QStringLiteral("no answer in time")
+                                                           : QStringLiteral("an answer without end");
+    co_return none;
 }
 
 bool HttpClient::IsInternetReachable() const

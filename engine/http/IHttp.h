@@ -16,13 +16,14 @@ struct HttpRequest
     std::vector<std::pair<QByteArray, QByteArray>> headers;
     QByteArray body;
     double timeoutSeconds = 10; // Real time, for the whole exchange; 0 waits without limit.
+    qint64 maxBytes = 8 << 20;  // A longer answer is none.
 };
 
 enum class HttpOutcome
 {
     Success,         // 2xx
     ProtocolError,   // The server answered with another status.
-    ConnectionError, // No answer: no route, refused, broken off.
+    ConnectionError, // No answer: no route, refused, broken off, or without end.
     TimedOut,
 };
 

@@ -9,7 +9,7 @@ GroupElement {
     property alias text: label.text
     property alias label: label
     property int size: 38
-    readonly property color tone: [Theme.light, Theme.danger, Theme.accent, Theme.pitchLight][colour]
+    readonly property color tone: [Theme.light, Theme.danger, Theme.accent, Theme.greenGround][colour]
     readonly property color toneDeep: [Theme.light, Theme.dangerDeep, Theme.accentDeep, Theme.pitch][colour]
     implicitWidth: label.implicitWidth + size * 1.2
     implicitHeight: 68

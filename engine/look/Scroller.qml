@@ -16,7 +16,7 @@ ScrollElement {
         readonly property real beginning: root.sideways && LayoutMirroring.enabled ? Math.max(contentWidth - width, 0) : 0
         property real formerBeginning: 0
         onBeginningChanged: {
-            contentX += beginning - formerBeginning
+            contentX = Math.max(0, Math.min(contentX + beginning - formerBeginning, beginning)) // No gap when it shrank.
             formerBeginning = beginning
         }
         anchors.fill: parent

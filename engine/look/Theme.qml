@@ -21,6 +21,7 @@ QtObject {
     readonly property color chosen: "#1f9a68"
     readonly property color chosenDeep: "#0b2c33"
     readonly property color chosenLight: "#35d694"
+    readonly property color greenGround: "#147a52" // the lightest green on which white is easily read
     readonly property color pitch: "#11694a"
     readonly property color pitchDeep: "#0b3d31"
     readonly property color pitchLight: "#27b57a"
@@ -101,7 +102,7 @@ QtObject {
     readonly property int heading: 68
     readonly property int body: 54
     readonly property int small: 44
-    readonly property int tiny: 36
+    readonly property int tiny: 42
 
     readonly property int gap: 24
     readonly property int space: 40

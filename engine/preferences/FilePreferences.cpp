@@ -8,20 +8,28 @@
 #include <QFileInfo>
 #include <QSaveFile>
 
-#include <algorithm>
-
-FilePreferences::FilePreferences(QString path) : path(std::move(path))
+static QString SecondOf(const QString& path)
 {
-    Load();
+    return path + QStringLiteral(".second");
 }
 
-void FilePreferences::Load()
+FilePreferences::FilePreferences(QString path, QStringList irreplaceable)
+    : path(std::move(path)), irreplaceable(std::move(irreplaceable))
 {
-    QFile file(path);
+    if (!Load(this->path) && !this->irreplaceable.isEmpty())
+        Load(SecondOf(this->path));
+}
+
+bool FilePreferences::Load(const QString& from)
+{
+    QFile file(from);
     if (!file.exists())
-        return;
+        return false;
     if (!file.open(QIODevice::ReadOnly))
-        return EngineLog::Error("[Preferences] Cannot read " + path + ": " + file.errorString());
+    {
+        EngineLog::Error("[Preferences] Cannot read " + from + ": " + file.errorString());
+        return false;
+    }
     try
     {
         const Json root = ParseJson(file.readAll());
@@ -39,35 +47,53 @@ void FilePreferences::Load()
             else
                 throw std::runtime_error("a value of an unknown kind");
         }
+        return true;
     }
     catch (const std::exception& e)
     {
         values.clear();
         file.close();
-        const QString aside = path + QStringLiteral(".damaged");
+        const QString aside = from + QStringLiteral(".damaged");
         QFile::remove(aside);
-        QFile::rename(path, aside);
+        QFile::rename(from, aside);
         EngineLog::Warning("[Preferences] The file was damaged and is kept as " + aside + ". Starting with defaults.");
+        return false;
     }
+}
+
+QByteArray FilePreferences::Written(QStringList keys) const
+{
+    keys.sort(); // The same preferences give the same file.
+    Json root = Json::object();
+    for (const QString& key : keys)
+        std::visit([&](const auto& value) { root[key.toStdString()] = value; }, values.at(key));
+    return QByteArray::fromStdString(root.dump(1));
+}
+
+bool FilePreferences::Write(const QString& to, const QByteArray& text)
+{
+    QDir().mkpath(QFileInfo(to).path());
+    QSaveFile file(to);
+    // The session lies in here. The file is private before its first byte is written.
+    const bool written = file.open(QIODevice::WriteOnly) &&
+                         file.setPermissions(QFileDevice::ReadOwner | QFileDevice::WriteOwner) &&
+                         file.write(text) > 0 && file.commit();
+    if (!written)
+        EngineLog::Error("[Preferences] Cannot write " + to + ": " + file.errorString());
+    return written;
 }
 
 bool FilePreferences::Save()
 {
-    Json root = Json::object();
-    std::vector<QString> keys;
+    QStringList keys, secondKeys;
     for (const auto& [key, value] : values)
-        keys.push_back(key);
-    std::ranges::sort(keys); // The same preferences give the same file.
-    for (const QString& key : keys)
-        std::visit([&](const auto& value) { root[key.toStdString()] = value; }, values.at(key));
-
-    QDir().mkpath(QFileInfo(path).path());
-    QSaveFile file(path);
-    // The session lies in here. The file is private before its first byte is written.
-    const bool written = file.open(QIODevice::WriteOnly) &&
-                         file.setPermissions(QFileDevice::ReadOwner | QFileDevice::WriteOwner) &&
-                         file.write(QByteArray::fromStdString(root.dump(1))) > 0 && file.commit();
-    if (!written)
-        EngineLog::Error("[Preferences] Cannot write " + path + ": " + file.errorString());
-    return written;
+    {
+        keys << key;
+        if (irreplaceable.contains(key))
+            secondKeys << key;
+    }
+    const QByteArray second = Written(secondKeys);
+    if (!irreplaceable.isEmpty() && secured != second && Write(SecondOf(path), second))
+        secured = second;
+    return Write(path, Written(keys));
 }

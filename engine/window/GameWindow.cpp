@@ -132,9 +132,12 @@ void GameWindow::resizeEvent(QResizeEvent* event)
 
 void GameWindow::FitCanvas()
 {
-    const double scale = std::max(width(), 1) / canvasWidth;
+    const double scale = std::max(std::min(width() / canvasWidth, height() / leastCanvasHeight), 1 / canvasWidth);
+    const double beside = width() - canvasWidth * scale;
     canvas->setScale(scale);
     canvas->setSize(QSizeF(canvasWidth, height() / scale));
+    canvas->setX(beside / 2);
+    canvas->setClip(beside > 1); // What waits beside the screen would be seen there.
     for (QQuickItem* layer : layers)
         layer->setSize(canvas->size());
 }

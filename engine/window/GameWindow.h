@@ -20,12 +20,14 @@ enum class WindowLayer
 };
 
 /// The game's window. Everything stands on a canvas 1800 units wide that is scaled to it, laid out from right to left.
-/// It drives the frame loop with measured time, also while nothing is drawn.
+/// In a window wider than any phone the canvas stands in the middle, with the night beside it. It drives the frame loop
+/// with measured time, also while nothing is drawn.
 class GameWindow : public QQuickWindow
 {
     Q_OBJECT
 public:
     static constexpr double canvasWidth = 1800;
+    static constexpr double leastCanvasHeight = canvasWidth * 14 / 9;
 
     GameWindow();
 

@@ -22,7 +22,7 @@ public:
     Task<> WaitForConnectionAsync(CancellationToken token);
 
 private:
-    Task<bool> RetryAsync(CancellationToken token);
+    Task<bool> RetryAsync(std::shared_ptr<CancellationSource> gate, CancellationToken token);
 
     IConnectivityService& connectivity;
     PopupFlow& popups;

@@ -3,10 +3,12 @@
 #include "engine/assets/AssetCatalog.h"
 #include "engine/container/Wire.h"
 #include "foundation/images/AssetCategories.h"
+#include "server/errors/IsAnswer.h"
 #include "server/errors/ShowError.h"
 
 namespace {
 const QString tag = QStringLiteral("[PackOpeningLauncher] ");
+const Facts touched{Fact::Wallet, Fact::Packs, Fact::Squad};
 
 QString Named(const QString& code, const GameServerError& error)
 {
@@ -26,6 +28,8 @@ PackOpeningSettings::PackOpeningSettings()
 
 Task<> PackOpeningLauncher::OpenAsync(QString code, ShopProductPointer product, CancellationToken token)
 {
+    if (token.IsCancelled())
+        co_return;
     LoadingHandle overlay = co_await services.loading.ShowAsync();
     const DataModelPointer page = co_await PrepareAsync(code, product, &overlay, token);
     if (page)
@@ -79,7 +83,7 @@ Task<Result<DataModelPointer>> PackOpeningLauncher::DrawAsync(QString code, Shop
                                                               CancellationToken token)
 {
     // Held until the card is ready, or another tap would open the next pack of the stack.
-    const std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet, Fact::Packs, Fact::Squad});
+    const std::optional<PaymentTurn> turn = services.paid.TryBegin(touched);
     if (!turn)
     {
         services.logger.Info(tag + "ignored while another payment is open (code=" + code + ")");
@@ -87,10 +91,13 @@ Task<Result<DataModelPointer>> PackOpeningLauncher::DrawAsync(QString code, Shop
     }
     // Once it is open, nobody lists the pack any more.
     const QString packImage = PackImage(code, product);
-    const Result<OpenPackResponse> reply = co_await services.packs.OpenPackAsync(code, {});
+    const int ownedBefore = Owned(code);
+    const Result<OpenPackResponse> reply = co_await AskAsync(code);
     if (!reply.IsSuccess())
     {
         services.logger.Error(tag + "packs_open failed" + Named(code, reply.Error()));
+        if (product && !IsAnswer(reply.Error()))
+            Forget(TellWhatBecameOfAsync(code, ownedBefore));
         token.ThrowIfCancelled();
         co_return Result<DataModelPointer>::Fail(reply.Error());
     }
@@ -106,6 +113,63 @@ Task<Result<DataModelPointer>> PackOpeningLauncher::DrawAsync(QString code, Shop
     const DrawnCardModel& first = items.front();
     co_return co_await (first.PlayerCardId ? ShowCardAsync(*first.PlayerCardId, code, product, packImage, token)
                                            : ShowDuplicateAsync(first, code, product, packImage, token));
+}
+
+Task<Result<OpenPackResponse>> PackOpeningLauncher::AskAsync(QString code)
+{
+    for (int attempt = 1;; ++attempt)
+    {
+        const Result<OpenPackResponse> reply = co_await services.packs.OpenPackAsync(code, {});
+        const bool isAnswered = reply.IsSuccess() || IsAnswer(reply.Error());
+        if (isAnswered)
+            unheard.erase(code);
+        if (isAnswered || attempt == OPENING_ATTEMPTS)
+            co_return reply;
+        co_await FrameLoop::Current().Delay(PAUSE_SECONDS, life.Token(), TimeKind::Real);
+    }
+}
+
+Task<> PackOpeningLauncher::TellWhatBecameOfAsync(QString code, int ownedBefore)
+{
+    if (!unheard.insert(code).second)
+        co_return;
+    while (unheard.contains(code)) // Until somebody has heard the answer.
+    {
+        co_await FrameLoop::Current().Delay(PAUSE_SECONDS, life.Token(), TimeKind::Real);
+        co_await services.facts.UntilFreshAsync({Fact::Packs, Fact::Squad});
+        const std::optional<PaymentTurn> turn = services.paid.TryBegin(touched);
+        if (!turn || !unheard.contains(code))
+            continue;
+        if (const int owned = Owned(code); owned > 0 && owned >= ownedBefore)
+        {
+            unheard.erase(code);
+            services.toasts.Show(PACK_WAITS, ToastType::Info);
+            co_return;
+        }
+        // It was opened. The server remembers the call, and repeats its answer.
+        const Result<OpenPackResponse> reply = co_await services.packs.OpenPackAsync(code, {});
+        if (!reply.IsSuccess() && !IsAnswer(reply.Error()))
+            continue;
+        unheard.erase(code);
+        const QString news = co_await DescribeAsync(reply);
+        services.toasts.Show(news, ToastType::Success);
+    }
+}
+
+Task<QString> PackOpeningLauncher::DescribeAsync(Result<OpenPackResponse> opening)
+{
+    const std::vector<DrawnCardModel>& items = opening.Value().Items; // none after a refusal
+    if (items.empty() || !items.front().PlayerCardId)
+        co_return PACK_OPENED;
+    try
+    {
+        const PlayerCardPointer card = co_await FetchCardAsync(*items.front().PlayerCardId, life.Token());
+        co_return CARD_JOINED.arg(card->DisplayName);
+    }
+    catch (const GameServerException&)
+    {
+        co_return PACK_OPENED;
+    }
 }
 
 Task<Result<DataModelPointer>> PackOpeningLauncher::ShowDuplicateAsync(DrawnCardModel item, QString code,
@@ -161,7 +225,7 @@ Task<PlayerCardPointer> PackOpeningLauncher::FetchCardAsync(int cardId, Cancella
             if (attempt == CARD_ATTEMPTS)
                 throw;
         }
-        co_await FrameLoop::Current().Delay(CARD_PAUSE_SECONDS, token, TimeKind::Real);
+        co_await FrameLoop::Current().Delay(PAUSE_SECONDS, token, TimeKind::Real);
     }
 }
 
@@ -195,6 +259,13 @@ QString PackOpeningLauncher::PackImage(const QString& code, const ShopProductPoi
     const PackInventory& owned = services.packs.GetCachedInventory();
     const auto pack = std::ranges::find(owned, code, &PackInventoryEntry::PackCode);
     return pack == owned.end() ? QString() : pack->ImageUrl;
+}
+
+int PackOpeningLauncher::Owned(const QString& code) const
+{
+    const PackInventory& owned = services.packs.GetCachedInventory();
+    const auto pack = std::ranges::find(owned, code, &PackInventoryEntry::PackCode);
+    return pack == owned.end() ? 0 : pack->Quantity;
 }
 
 CurrencyKey PackOpeningLauncher::DuplicateCurrency(const QString& name)

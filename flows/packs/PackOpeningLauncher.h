@@ -32,7 +32,7 @@ class IPackOpeningLauncher
 {
 public:
     virtual ~IPackOpeningLauncher() = default;
-    /// Opens the pack that a product sells.
+    /// Opens the pack that a product sells. For somebody who has left by then it stays closed, among his own.
     virtual Task<> OpenAsync(ShopProductPointer product, CancellationToken token) = 0;
     /// Opens an owned pack.
     virtual Task<> OpenAsync(QString code, CancellationToken token) = 0;
@@ -47,14 +47,22 @@ public:
 class PackOpeningLauncher : public IPackOpeningLauncher
 {
 public:
+    static inline const QString CARD_JOINED = QStringLiteral("%1 به تیم تو پیوست!");
+    static inline const QString PACK_OPENED =
+        QStringLiteral("بسته‌ات باز شد و جایزه‌اش رسید");
+    static inline const QString PACK_WAITS =
+        QStringLiteral("بسته‌ات در «بسته‌های تو» منتظر است");
+    /// How often an opening is asked for when no answer comes. Only the answer tells which card was in the pack.
+    static constexpr int OPENING_ATTEMPTS = 3;
     /// The pack is spent by then, so its card is asked for more than once.
     static constexpr int CARD_ATTEMPTS = 4;
-    static constexpr double CARD_PAUSE_SECONDS = 1;
+    static constexpr double PAUSE_SECONDS = 1;
 
     struct Services : Everyday
     {
         PacksService& packs;
         PaidCalls& paid;
+        FreshFacts& facts;
         PlayerCardService& playerCards;
         AssetWarmupService& assetWarmup;
         ICardCapPrompt& cardCapPrompt;
@@ -85,6 +93,11 @@ private:
     Task<DataModelPointer> PrepareAsync(QString code, ShopProductPointer product, LoadingHandle* loading,
                                         CancellationToken token);
     Task<Result<DataModelPointer>> DrawAsync(QString code, ShopProductPointer product, CancellationToken token);
+    Task<Result<OpenPackResponse>> AskAsync(QString code);
+    /// The player paid for a pack and saw neither it nor its card. He hears of it as soon as the server can be heard.
+    Task<> TellWhatBecameOfAsync(QString code, int ownedBefore);
+    Task<QString> DescribeAsync(Result<OpenPackResponse> opening);
+    int Owned(const QString& code) const;
     Task<Result<DataModelPointer>> ShowCardAsync(int cardId, QString code, ShopProductPointer product,
                                                  QString packImage, Until unwanted);
     Task<Result<DataModelPointer>> ShowDuplicateAsync(DrawnCardModel item, QString code, ShopProductPointer product,
@@ -95,6 +108,7 @@ private:
     static CurrencyKey DuplicateCurrency(const QString& name);
 
     Services services;
+    std::set<QString> unheard; // codes of bought packs whose opening got no answer
     CancellationSource life;
 };
 

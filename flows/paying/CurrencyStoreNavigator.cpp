@@ -21,7 +21,10 @@ bool CurrencyStoreNavigator::HasDestination(const QString& currencyKey) const
 
 Task<> CurrencyStoreNavigator::GoToAsync(QString currencyKey, QString entryPoint)
 {
-    popups.TryCloseActive();
+    // None may hang on over the store.
+    while (popups.TryCloseActive())
+    {
+    }
     if (currencyKey == "energy")
         return popups.ShowAsync(std::make_shared<EnergyPopupDataModel>());
     const std::optional<QString> section = TryMapToSection(currencyKey);

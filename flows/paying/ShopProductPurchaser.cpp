@@ -2,9 +2,11 @@
 
 #include "engine/log/EnumName.h"
 #include "engine/tasks/Combine.h"
-#include "foundation/popups/confirm/Ask.h"
+#include "foundation/images/AssetCategories.h"
+#include "foundation/popups/confirm/ConfirmPopup.h"
 #include "foundation/text/TextUtility.h"
 #include "server/errors/ErrorCatalog.h"
+#include "server/errors/IsAnswer.h"
 
 namespace {
 // What the log calls the three ways that the game server decides.
@@ -141,7 +143,7 @@ Task<PurchaseOutcome> ShopProductPurchaser::TakeAsync(QString what, ShopProductP
     const BalanceHold hold = BeginHold(*product);
     const LoadingHandle loading = co_await services.loading.ShowAsync();
     const Result<> reply = co_await (services.shop.*call)(product->Code, {});
-    if (!reply.Error().IsNetwork())
+    if (reply.IsSuccess() || IsAnswer(reply.Error()))
         claimedBeforeFilm.erase(product->Code);
     if (reply.IsSuccess())
     {
@@ -163,8 +165,17 @@ Task<bool> ShopProductPurchaser::ConfirmCoinPurchaseAsync(ShopProductPointer pro
 {
     const QString question =
         QStringLiteral("آیا از خرید %1 %2 مطمئن هستی ؟").arg(contextLabel, TextUtility::Escape(product->TitleKey));
-    return AskAsync(services.popups, QStringLiteral("تایید خرید"), question, QStringLiteral("تایید"),
-                    QStringLiteral("انصراف"));
+    const auto isConfirmed = std::make_shared<bool>(false);
+    const DataModelPointer popup =
+        ConfirmPopupBuilder()
+            .SetTitle(QStringLiteral("تایید خرید"))
+            .SetMessage(question)
+            .AsYesNo(QStringLiteral("تایید"), [isConfirmed] { *isConfirmed = true; }, QStringLiteral("انصراف"), {})
+            .ForSale(product->ImageUrl, AssetCategories::ShopProducts,
+                     CurrencyFormatter::Format(product->Price.value_or(0), CurrencyFormatStyle::Grouped))
+            .Build();
+    co_await services.popups.ShowAsync(popup);
+    co_return *isConfirmed;
 }
 
 Task<PurchaseOutcome> ShopProductPurchaser::BuyWithMoneyCoreAsync(ShopProductPointer product, CancellationToken token)

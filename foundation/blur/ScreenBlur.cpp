@@ -35,6 +35,21 @@ QImage ScreenBlurCapture::Downsample(QImage source, const std::vector<BlurStepSi
     return source;
 }
 
+namespace {
+/// Beside the game a wide window shows only the night.
+QImage OnCanvas(const QImage& picture, const QQuickWindow& window, const QQuickItem* item)
+{
+    while (item && item->parentItem() && item->parentItem() != window.contentItem())
+        item = item->parentItem();
+    if (!item || picture.isNull())
+        return picture;
+    const QRectF canvas = item->mapRectToScene({{}, item->size()});
+    const double scale = double(picture.width()) / window.width();
+    const QRect part = QRectF(canvas.x() * scale, 0, canvas.width() * scale, picture.height()).toRect();
+    return part.width() < picture.width() && part.width() > 0 ? picture.copy(part) : picture;
+}
+}
+
 Task<QImage> ScreenBlurCapture::CaptureAsync(QQuickItem* host, CancellationToken token)
 {
     if (!settings.Enabled)
@@ -75,10 +90,12 @@ Task<QImage> ScreenBlurCapture::CaptureAsync(QQuickItem* host, CancellationToken
     CompletionSource<> ready;
     QObject::connect(shot.data(), &QQuickItemGrabResult::ready, shot.data(), [&ready] { ready.TryComplete(); });
     const Subscription cancelled = token.Register([&ready] { ready.TryCancel(); });
-    // A window that stops drawing in this very moment would never answer.
-    constexpr double patience = 0.5;
-    const bool inTime = co_await EndsWithin(ready.Task(), patience);
-    const QImage picture = shot->image();
+    // A window that stops drawing in this very moment would never answer. One long frame alone is no such thing.
+    constexpr double patience = 0.1;
+    bool inTime = false;
+    for (int waits = 0; waits < 5 && !inTime; ++waits)
+        inTime = co_await EndsWithin(ready.Task(), patience);
+    const QImage picture = OnCanvas(shot->image(), *window, item);
     QObject::disconnect(shot.data(), nullptr, nullptr, nullptr);
     if (token.IsCancelled())
         co_return QImage();

@@ -84,6 +84,25 @@ Task<> PopupFlow::ShowAsync(DataModelPointer dataModel, QQuickItem* container, d
     }
 }
 
+Task<> PopupFlow::ShowAsync(DataModelPointer dataModel, CancellationToken until)
+{
+    if (until.IsCancelled())
+        co_return;
+    Subscriptions ends;
+    const auto endsWithToken = [&ends, until](PresenterBase& popup) {
+        ends += until.Register([popup = QPointer(&popup)] {
+            if (popup)
+                popup->Hide();
+        });
+        // It may fire before the popup has opened, at the end of this frame.
+        ends += popup.Opened.Subscribe([until](PresenterBase& opened) {
+            if (until.IsCancelled())
+                opened.Hide();
+        });
+    };
+    co_await ShowAsync(std::move(dataModel), nullptr, 0, endsWithToken);
+}
+
 Task<> PopupFlow::RunAsync(DataModelPointer dataModel, QQuickItem* wantedContainer, double delaySeconds,
                            OnReady onReady)
 {
@@ -108,7 +127,6 @@ Task<> PopupFlow::RunAsync(DataModelPointer dataModel, QQuickItem* wantedContain
 
     const Task<> gone = PresenterBase::HasGone(popup);
     const Showings::iterator showing = Begin(popup);
-    active = popup;
     std::exception_ptr error;
     try
     {
@@ -127,8 +145,6 @@ Task<> PopupFlow::RunAsync(DataModelPointer dataModel, QQuickItem* wantedContain
     End(showing);
     if (popup && !cache.Holds(*popup))
         factory.Destroy(popup);
-    if (!active || active == popup)
-        active = nullptr;
     if (error)
         std::rethrow_exception(error);
 }
@@ -140,7 +156,7 @@ PresenterBase* PopupFlow::GetOrCreate(const DataModelPointer& dataModel, QQuickI
     const QString address = dataModel->AssetCatalogAddress;
     PresenterBase* popup = cache.TryGet(address);
     // A second dialog over one of its kind that has not gone yet is a dialog of its own.
-    if (popup && std::ranges::find(showings, popup, &Showing::popup) == showings.end())
+    if (popup && std::ranges::none_of(showings, [popup](const Showing& one) { return one.popup == popup; }))
     {
         popup->Initialize(dataModel);
         if (popup->View())
@@ -168,7 +184,8 @@ PopupFlow::Showings::iterator PopupFlow::Begin(PresenterBase* popup)
 
 void PopupFlow::End(Showings::iterator showing)
 {
-    const auto [popup, headerInFront, withSettingsButton] = *showing;
+    const bool headerInFront = showing->headerInFront;
+    const bool withSettingsButton = showing->settingsButton;
     const auto above = showings.erase(showing);
     if (above == showings.end())
         return SetHeader(headerInFront, withSettingsButton);
@@ -185,10 +202,17 @@ void PopupFlow::SetHeader(bool inFront, bool withSettingsButton)
     settingHeader = false;
 }
 
+PresenterBase* PopupFlow::Active() const
+{
+    const auto isOpen = [](const Showing& showing) { return showing.popup && showing.popup->IsOpen(); };
+    const auto topmost = std::find_if(showings.rbegin(), showings.rend(), isOpen);
+    return topmost == showings.rend() ? nullptr : topmost->popup.data();
+}
+
 bool PopupFlow::TryCloseActive()
 {
-    if (!HasActivePopup())
-        return false;
-    active->Hide();
-    return true;
+    PresenterBase* active = Active();
+    if (active)
+        active->Hide();
+    return active;
 }

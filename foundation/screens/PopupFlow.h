@@ -39,22 +39,26 @@ public:
     Task<> ShowAsync(DataModelPointer dataModel, QQuickItem* container = nullptr, double delaySeconds = 0,
                      OnReady onReady = {});
     Task<> ShowAsync(DataModelPointer dataModel, const QString& containerSelector, double delaySeconds);
-    /// Closes the popup shown last. False when there is none.
+    /// The popup closes by itself when the token fires, whatever lies over it: a question that answers itself, or that
+    /// ends with what it is about.
+    Task<> ShowAsync(DataModelPointer dataModel, CancellationToken until);
+    /// Closes the topmost popup that is still open, as the back key does. False when there is none.
     bool TryCloseActive();
-    bool HasActivePopup() const { return active && active->IsOpen(); }
+    bool HasActivePopup() const { return Active(); }
     void SetDefaultContainer(QQuickItem* container) { defaultContainer = container; }
 
 private:
     /// A popup from its call until it has gone, and the header that it found.
     struct Showing
     {
-        PresenterBase* popup;
+        QPointer<PresenterBase> popup;
         bool headerInFront;
         bool settingsButton;
     };
     using Showings = std::list<Showing>;
     Task<> RunAsync(DataModelPointer dataModel, QQuickItem* container, double delaySeconds, OnReady onReady);
     PresenterBase* GetOrCreate(const DataModelPointer& dataModel, QQuickItem* container);
+    PresenterBase* Active() const;
     Showings::iterator Begin(PresenterBase* popup);
     void End(Showings::iterator showing);
     void SetHeader(bool inFront, bool withSettingsButton);
@@ -69,8 +73,7 @@ private:
     IPanelVisitTracker& panelVisits;
     IScreenBlurCapture& blurCapture;
     QPointer<QQuickItem> defaultContainer;
-    QPointer<PresenterBase> active;
-    Showings showings; // the first one first
+    Showings showings; // the topmost last
     bool settingHeader = false;
     Subscription settingsButtonChanges;
     CancellationSource life;

@@ -67,18 +67,22 @@ Json Readiness::Describe(Call& call) const
     const auto fix = [](const char* kind, const char* currency, qint64 cost) -> Json {
         return {{"kind", kind}, {"currency", currency}, {"cost", cost}};
     };
-    add("incomplete", starters < 11 ? "ترکیب اصلی کامل نیست." : nullptr, true, nullptr);
+    add("incomplete", starters < 11 ? "ترکیب اصلی کامل نیست؛ جای خالی باید پر شود." : nullptr, true, nullptr);
     add("injured", !hurt.empty() ? "بعضی افراد ترکیب اصلی مصدومیت دارند." : nullptr, true,
         "هیچ بازیکن مصدومی در ترکیب اصلی ندارید.",
         fix("heal_severe", "health_point", PriceOf(hurt, HealthToHeal, call.nowMs)));
-    add(isExhausted ? "exhausted" : "tired", !tired.empty() ? "بعضی افراد ترکیب اصلی خسته هستند." : nullptr,
+    add(isExhausted ? "exhausted" : "tired",
+        tired.empty() ? nullptr
+        : isExhausted
+            ? "بعضی افراد ترکیب اصلی از خستگی نمی‌توانند بازی کنند."
+            : "بعضی افراد ترکیب اصلی خسته هستند.",
         isExhausted, "هیچ بازیکن خسته‌ای در ترکیب اصلی ندارید.",
         fix("restore_stamina", "stamina_point", PriceOf(tired, StaminaToRest, call.nowMs)));
     add("out_of_position", outOfPosition > 0 ? "بعضی افراد ترکیب در پست تخصصی خود نیستند." : nullptr, false,
         "همه بازیکنان در پست تخصصی خود هستند.", fix("optimize", "money", optimizePrice));
-    add("red_card", isSuspended ? "بعضی افراد ترکیب اصلی محروم هستند." : nullptr, true,
+    add("red_card", isSuspended ? "بازیکن محروم باید از ترکیب اصلی بیرون برود." : nullptr, true,
         "هیچ بازیکنی در ترکیب اصلی کارت قرمز ندارد.");
-    add("contract", isWithoutContract ? "قرارداد بعضی افراد ترکیب اصلی تمام شده است." : nullptr, true, nullptr);
+    add("contract", isWithoutContract ? "بازیکن بدون قرارداد باید تمدید کند یا عوض شود." : nullptr, true, nullptr);
 
     Json reply{{"readiness", readiness},
                {"band", readiness >= 80   ? "excellent"

@@ -34,9 +34,9 @@ const std::map<QString, Goods::Pack>& Goods::Packs()
             {"pkg_rwd_1", {"جایزهٔ برنزی", "prize", slate, night, 0xE8A87C, "laurels", 1}},
             {"pkg_rwd_2", {"جایزهٔ نقره‌ای", "prize", slate, night, 0xE3ECF8, "laurels", 2}},
             {"pkg_rwd_3", {"جایزهٔ طلایی", "prize", slate, night, 0xFFD65A, "laurels", 3}},
-            {"pkg_qst_1", {"ماموریت", "youth", 0x1FB5B5, 0x06363C, 0xDFFFFB, "star-formation", 1}},
-            {"pkg_qst_2", {"ماموریت", "youth", 0xF08A2C, 0x56220A, 0xFFE9CC, "star-formation", 2}},
-            {"pkg_qst_3", {"ماموریت", "youth", 0xD946A8, 0x4A0B3A, 0xFFE1F4, "star-formation", 3}},
+            {"pkg_qst_1", {"ماموریت 30", "youth", 0x1FB5B5, 0x06363C, 0xDFFFFB, "star-formation", 1}},
+            {"pkg_qst_2", {"ماموریت 50", "youth", 0xF08A2C, 0x56220A, 0xFFE9CC, "star-formation", 2}},
+            {"pkg_qst_3", {"ماموریت 100", "youth", 0xD946A8, 0x4A0B3A, 0xFFE1F4, "star-formation", 3}},
         };
         for (const League& league : Catalogue::Get().leagues)
             all["pkg_league_" + league.code] = {

@@ -1,18 +1,13 @@
 #include "server/accounts/DeviceIdentity.h"
 
 #include "foundation/tasks/JobQueues.h"
-#include "server/errors/GameServerExceptions.h"
+#include "server/errors/IsAnswer.h"
 
 #include <QUuid>
 
-namespace {
-const QString deviceIdKey = QStringLiteral("tolvar.device.id");
-const QString accountLinkKey = QStringLiteral("tolvar.device.account_linked");
-}
-
 QString DeviceIdProvider::Find() const
 {
-    return preferences.GetString(deviceIdKey);
+    return preferences.GetString(DEVICE_ID_KEY);
 }
 
 QString DeviceIdProvider::GetOrCreate()
@@ -21,22 +16,22 @@ QString DeviceIdProvider::GetOrCreate()
     if (!known.isEmpty())
         return known;
     const QString made = QUuid::createUuid().toString(QUuid::WithoutBraces);
-    preferences.SetString(deviceIdKey, made);
+    preferences.SetString(DEVICE_ID_KEY, made);
     preferences.Save();
     return made;
 }
 
 bool DeviceIdProvider::IsLinkedToAccount() const
 {
-    return preferences.GetInt(accountLinkKey) == 1;
+    return preferences.GetInt(ACCOUNT_LINK_KEY) == 1;
 }
 
 void DeviceIdProvider::SetLinkedToAccount(bool linked)
 {
     if (linked)
-        preferences.SetInt(accountLinkKey, 1);
+        preferences.SetInt(ACCOUNT_LINK_KEY, 1);
     else
-        preferences.DeleteKey(accountLinkKey);
+        preferences.DeleteKey(ACCOUNT_LINK_KEY);
     preferences.Save();
 }
 
@@ -99,8 +94,8 @@ Task<bool> GuestSessionRecovery::TryRecoverAsync(CancellationToken token)
         alive.ThrowIfCancelled();
         logger.Warn(std::current_exception(),
                     QStringLiteral("[Auth] Session recovery by device re-authentication failed."));
-        // No answer is not a "no": a player without a network must not be told to sign in again.
-        if (e.Error && e.Error->IsNetwork())
+        // No answer is not a "no": whom the server has not refused must not be told to sign in again.
+        if (e.Error && !IsAnswer(*e.Error))
             throw;
     }
     co_return false;

@@ -9,6 +9,9 @@
 class DeviceIdProvider
 {
 public:
+    static inline const QString DEVICE_ID_KEY = QStringLiteral("tolvar.device.id");
+    static inline const QString ACCOUNT_LINK_KEY = QStringLiteral("tolvar.device.account_linked");
+
     explicit DeviceIdProvider(IPreferences& preferences) : preferences(preferences) {}
     /// Empty when there is none yet.
     QString Find() const;

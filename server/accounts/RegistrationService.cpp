@@ -1,17 +1,15 @@
 #include "server/accounts/RegistrationService.h"
 
-namespace {
-const QString onboardedKey = QStringLiteral("tolvar.user.registered");
-}
+#include "server/errors/IsAnswer.h"
 
 bool OnboardingStatus::IsOnboarded() const
 {
-    return preferences.GetInt(onboardedKey) == 1;
+    return preferences.GetInt(REGISTERED_KEY) == 1;
 }
 
 void OnboardingStatus::MarkOnboarded()
 {
-    preferences.SetInt(onboardedKey, 1);
+    preferences.SetInt(REGISTERED_KEY, 1);
     preferences.Save();
 }
 
@@ -66,8 +64,15 @@ Task<Result<>> RegistrationService::RegisterAsync(QString coachName, QString clu
             co_return Result<>::Fail(upgraded.Error());
         ClearPending(); // A second try after a failed save must not attach the phone again.
     }
-    const Result<ClubProfileResponse> saved =
-        co_await profile.SaveClubProfileAsync(std::move(coachName), std::move(clubName), logoId, kitId, token);
+    Result<ClubProfileResponse> saved =
+        co_await profile.SaveClubProfileAsync(coachName, clubName, logoId, kitId, token);
+    if (!saved.IsSuccess() && !IsAnswer(saved.Error()))
+    {
+        // The club may bear its name all the same, and would keep it whatever is signed next.
+        const Result<ClubProfileResponse> known = co_await profile.GetClubProfileAsync(token);
+        if (known.IsSuccess() && known.Value().ClubName == clubName.trimmed())
+            saved = known;
+    }
     if (!saved.IsSuccess())
         co_return Result<>::Fail(saved.Error());
     ClearPending();

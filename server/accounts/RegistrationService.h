@@ -8,6 +8,8 @@
 class OnboardingStatus
 {
 public:
+    static inline const QString REGISTERED_KEY = QStringLiteral("tolvar.user.registered");
+
     explicit OnboardingStatus(IPreferences& preferences) : preferences(preferences) {}
     bool IsOnboarded() const;
     void MarkOnboarded();

@@ -33,6 +33,28 @@ Claims ReadClaims(const QString& token)
         throw std::runtime_error("the token names no user");
     return claims;
 }
+
+/// Brackets in brackets tell nothing, and hold up the whole game while they are read.
+bool IsNestedBeyond(int most, const QByteArray& json)
+{
+    int depth = 0;
+    bool isInText = false;
+    for (qsizetype i = 0; i < json.size(); ++i)
+    {
+        const char letter = json[i];
+        if (letter == '"')
+            isInText = !isInText;
+        else if (isInText)
+            i += letter == '\\';
+        else if (letter == '[' || letter == '{')
+            ++depth;
+        else if (letter == ']' || letter == '}')
+            --depth;
+        if (depth > most)
+            return true;
+    }
+    return false;
+}
 }
 
 QByteArray NewRequestId()
@@ -129,13 +151,18 @@ Task<QByteArray> GameServerTransport::PostAsync(QString path, QByteArray body, A
         {"Content-Type", "application/json"}, {"X-Request-Id", requestId}, {authority.header, authority.value}};
     request.body = std::move(body);
     request.timeoutSeconds = TimeoutSec;
+    request.maxBytes = MaxBytes;
     IHttp* line = &http;
     IRandom* chance = &random;
     for (int attempt = 0;; ++attempt)
     {
         const HttpReply reply = co_await line->SendAsync(request, token);
         if (reply.IsSuccess())
+        {
+            if (IsNestedBeyond(MaxDepth, reply.body))
+                throw std::runtime_error("an answer nested beyond reading");
             co_return reply.body;
+        }
         if (reply.outcome == HttpOutcome::TimedOut)
             throw RequestTimedOut{};
         const bool isPassing = reply.outcome == HttpOutcome::ConnectionError || reply.status >= 500;

@@ -23,6 +23,8 @@ public:
     static constexpr double TimeoutSec = 10;
     static constexpr double RetryBaseSeconds = 0.3;
     static constexpr int MaxRetries = 2;
+    static constexpr qint64 MaxBytes = 4 << 20; // of an answer
+    static constexpr int MaxDepth = 64;
 
     GameServerTransport(IHttp& http, const GameServerEndpoint& endpoint, const IBundleVersionProvider& version,
                         IRandom& random);

@@ -69,7 +69,7 @@ ConfigService::BundlePointer ConfigService::LoadCached() const
     }
 }
 
-Task<> ConfigService::FetchAsync(CancellationToken token)
+Task<bool> ConfigService::FetchAsync(CancellationToken token)
 {
     const Result<PublicConfigBundle> reply = co_await api.GetPublicConfig(token);
     if (reply.IsSuccess())
@@ -78,11 +78,11 @@ Task<> ConfigService::FetchAsync(CancellationToken token)
         preferences.SetString(prefsKey, QString::fromUtf8(WriteJson(Json(*bundle))));
         preferences.Save();
         logger.Debug(QStringLiteral("[Config] bundle fetched (revision=%1).").arg(bundle->Revision));
-        co_return;
+        co_return true;
     }
-    bundle = LoadCached();
     logger.Warn(QStringLiteral("[Config] fetch failed (%1); usingCached=%2.")
                     .arg(reply.Error().Key, TrueOrFalse(bundle != nullptr)));
+    co_return false;
 }
 
 const std::map<std::string, Json>* ConfigService::Group(const std::string& group) const

@@ -93,8 +93,8 @@ public:
 
     /// Null before anything was ever fetched. A reader that keeps what it derived compares this pointer.
     const BundlePointer& Current() const { return bundle; }
-    /// Never fails: without a server the copy of the last time goes on.
-    Task<> FetchAsync(CancellationToken token);
+    /// False when nothing came: the copy of the last time goes on.
+    Task<bool> FetchAsync(CancellationToken token);
     const std::map<std::string, Json>* Group(const std::string& group) const;
     const Json* TryGet(const std::string& group, const std::string& key) const;
 

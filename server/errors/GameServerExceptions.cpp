@@ -61,8 +61,10 @@ std::optional<GameServerError> GameServerErrorParser::TryParseEnvelope(const QBy
     if (const auto given = envelope->find("params"); given != envelope->end() && given->is_object())
         for (const auto& [name, value] : given->items())
             params[QString::fromStdString(name)] = TextOf(value);
-    return GameServerError(StringMember(*envelope, "key", {}), TextOf(*code),
-                           StringMember(*envelope, "message", QString::fromUtf8(payload)), std::move(params));
+    GameServerError error(StringMember(*envelope, "key", {}), TextOf(*code),
+                          StringMember(*envelope, "message", QString::fromUtf8(payload)), std::move(params));
+    error.StoodInReply = true;
+    return error;
 }
 
 void ExceptionMapper::Throw(const ApiResponseException& reply)

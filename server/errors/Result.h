@@ -29,6 +29,7 @@ public:
     Parameters Params;
     QString DebugMessage;
     bool IsRetryable = false;
+    bool StoodInReply = false; // The server has read the call and says so itself.
     bool IsNetwork() const { return Code == CODE_NETWORK; }
 };
 

@@ -80,10 +80,14 @@ Task<> FreshFacts::AskAsync(bool isLineDown)
 Task<bool> FreshFacts::AskOnceAsync()
 {
     const CancellationToken alive = life.Token();
+    std::vector<Kept*> old;
     for (auto& [fact, one] : kept)
+        if (!one.isFresh)
+            old.push_back(&one);
+    std::ranges::stable_sort(old, {}, &Kept::failures);
+    for (Kept* const asked : old)
     {
-        if (one.isFresh)
-            continue;
+        Kept& one = *asked;
         const int outdated = one.outdated;
         bool hasCome = false;
         try
@@ -99,6 +103,7 @@ Task<bool> FreshFacts::AskOnceAsync()
             logger.Error(std::current_exception(), QStringLiteral("[FreshFacts] A refresh failed"));
         }
         alive.ThrowIfCancelled();
+        one.failures = hasCome ? 0 : one.failures + 1;
         if (!hasCome)
             co_return false; // The others would fail alike.
         one.isFresh = one.outdated == outdated;

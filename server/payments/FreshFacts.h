@@ -9,7 +9,7 @@
 #include <map>
 #include <set>
 
-/// What the game has heard from the server and a payment can change.
+/// What the game hears from the server, and asks for again when it may have changed or did not come.
 enum class Fact
 {
     Wallet,
@@ -22,11 +22,15 @@ enum class Fact
     Profile,    // the club's name, crest and kit
     Quests,
     Calendar, // the daily presents
+    // Asked for by the launch. They change nothing on a screen that is open.
+    Configuration,
+    Experiments,
+    Adverts,
 };
 using Facts = std::set<Fact>;
 
-/// Asks for facts that may have changed until they have come, in the order above and one after the other. A reply that
-/// was asked for earlier does not count.
+/// Asks for facts that may have changed until they have come, in the order above and one after the other; what has
+/// failed lets the others go first. A reply that was asked for earlier does not count.
 class FreshFacts
 {
 public:
@@ -68,6 +72,7 @@ private:
         std::function<Task<bool>()> fetch;
         std::function<void()> outdate;
         int outdated = 0; // how often
+        int failures = 0; // since it last came
         bool isFresh = true;
     };
     template <class Reply>

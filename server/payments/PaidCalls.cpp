@@ -16,7 +16,7 @@ Facts PaidCalls::TouchedNow() const
 {
     using enum Fact;
     const std::shared_ptr<const Facts> touched = open.lock();
-    return touched ? *touched : Facts{Wallet, Shop, Packs, LuckyBoxes, League, Squad};
+    return touched ? *touched : Facts{Wallet, Shop, Packs, LuckyBoxes, League, Squad, Conditions, Profile};
 }
 
 Task<std::optional<GameServerError>> PaidCalls::SettleOthersAsync(Call call)

@@ -21,6 +21,23 @@ QString Base64(const QByteArray& bytes)
     return QString::fromLatin1(bytes.toBase64());
 }
 
+/// Whoever waits hears of a damaged reply, too.
+void PassOn(const Json& reply, CompletionSource<Json>& waiting)
+{
+    try
+    {
+        const int status = reply.at("status").get<int>();
+        const Json& body = reply.at("body");
+        if (status != 200)
+            throw ApiResponseException(status, body.at("message").get<QString>());
+        waiting.TryComplete(body);
+    }
+    catch (const std::exception&)
+    {
+        waiting.TryFail(std::current_exception());
+    }
+}
+
 /// The answer, unless the caller gives up or the server keeps silent.
 Task<Json> Await(Task<Json> answer, double seconds, CancellationToken token)
 {
@@ -189,20 +206,13 @@ void GameServerSocketImpl::Drop()
 
 void GameServerSocketImpl::Hear(Connection& line, const Json& message)
 {
-    const Json& body = message.at("body");
     if (const auto id = message.find("id"); id != message.end())
     {
-        const auto waiting = line.answers.extract(id->get<int>());
-        if (!waiting)
-            return;
-        const int status = message.at("status").get<int>();
-        if (status == 200)
-            waiting.mapped().TryComplete(body);
-        else
-            waiting.mapped().TryFail(
-                std::make_exception_ptr(ApiResponseException(status, body.at("message").get<QString>())));
+        if (const auto waiting = line.answers.extract(id->get<int>()))
+            PassOn(message, waiting.mapped());
         return;
     }
+    const Json& body = message.at("body");
     const std::string name = message.at("name").get<std::string>();
     if (name == "welcome")
     {

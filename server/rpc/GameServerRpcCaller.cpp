@@ -18,6 +18,13 @@ GameServerError ClientError(const char* key, const QString& debugMessage)
 {
     return GameServerError::Client(QString::fromLatin1(key), debugMessage);
 }
+
+/// There was a reply, but not one that tells whether the server has acted.
+bool IsUnread(const GameServerError& error)
+{
+    return error.Key == QStringLiteral("client.unexpected_response") ||
+           (error.Code == GameServerServerException::CODE_INTERNAL && !IsAnswer(error));
+}
 }
 
 QString WithoutSecrets(const QByteArray& payload)
@@ -50,6 +57,7 @@ Task<std::optional<GameServerError>> GameServerRpcCaller::CallRawAsync(QString r
     logger.Debug("[GameServer] " + rpcId + " → " + requestLogText);
     const double start = FrameLoop::Current().RealTime();
     const CancellationToken alive = life.Token();
+    const bool keepsId = !requestId.isEmpty(); // Its caller asks again in the same words until he is answered.
     std::optional<GameServerError> error;
     try
     {
@@ -62,6 +70,8 @@ Task<std::optional<GameServerError>> GameServerRpcCaller::CallRawAsync(QString r
         alive.ThrowIfCancelled();
         error = ErrorOf(std::current_exception(), rpcId, token, ElapsedMs(start));
     }
+    if (keepsId && error && !token.IsCancelled() && IsUnread(*error))
+        error = ToNetworkError(GameServerError({}, GameServerError::CODE_NETWORK, error->DebugMessage));
     if (error && error->IsNetwork())
         networkErrors.Notify(*error);
     co_return error;
@@ -98,8 +108,7 @@ Task<std::optional<GameServerError>> GameServerRpcCaller::TryCallAsync(QString r
         logger.Debug("[GameServer] " + rpcId + " — session already available");
 
     const double callStart = FrameLoop::Current().RealTime();
-    const RpcResponse reply =
-        co_await client.RpcAsync(session, rpcId, std::move(requestJson), token, std::move(requestId));
+    const RpcResponse reply = co_await SendAsync(session, rpcId, std::move(requestJson), token, std::move(requestId));
     logger.Debug(QStringLiteral("[GameServer] %1 ← %2 (rpc=%3ms, total=%4ms)")
                      .arg(rpcId, WithoutSecrets(reply.Payload))
                      .arg(ElapsedMs(callStart))
@@ -116,6 +125,32 @@ Task<std::optional<GameServerError>> GameServerRpcCaller::TryCallAsync(QString r
     if (!isNothing)
         decode(ParseJson(reply.Payload));
     co_return std::nullopt;
+}
+
+Task<RpcResponse> GameServerRpcCaller::SendAsync(SessionPointer session, QString rpcId, QByteArray requestJson,
+                                                 CancellationToken token, QByteArray requestId)
+{
+    const CancellationToken alive = life.Token();
+    if (requestId.isEmpty())
+        requestId = NewRequestId();
+    try
+    {
+        co_return co_await client.RpcAsync(session, rpcId, requestJson, token, requestId);
+    }
+    catch (const GameServerAuthException& refusal)
+    {
+        alive.ThrowIfCancelled();
+        if (!refusal.Error || refusal.Error->Code != GameServerServerException::CODE_UNAUTHENTICATED)
+            throw;
+    }
+    logger.Info("[GameServer] " + rpcId + " — the server refused the auth token, renewing it and asking once more");
+    co_await authTokenProvider.RefreshToken(session->AuthToken, token);
+    co_return co_await client.RpcAsync(store.Load(), rpcId, requestJson, token, requestId);
+}
+
+QByteArray GameServerRpcCaller::IdFor(const QByteArray& wish)
+{
+    return unanswered.try_emplace(wish, NewRequestId()).first->second;
 }
 
 GameServerError GameServerRpcCaller::ToNetworkError(const GameServerError& source) const

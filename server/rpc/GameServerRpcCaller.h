@@ -4,10 +4,11 @@
 #include "engine/log/IRestLogger.h"
 #include "server/client/IGameServerClient.h"
 #include "server/connectivity/ConnectivityService.h"
-#include "server/errors/Result.h"
+#include "server/errors/IsAnswer.h"
 #include "server/session/AuthTokenProvider.h"
 
 #include <functional>
+#include <map>
 #include <optional>
 
 /// Makes a session when there is none; an error when it cannot.
@@ -63,6 +64,19 @@ public:
     {
         return CallAsync<T>(rpcId, "{}", rpcId, std::move(token));
     }
+    /// For what may not happen twice: until the server has answered, the same words are the same call.
+    template <class T>
+    Task<Result<T>> CallOnceAsync(QString rpcId, QByteArray requestJson, QString requestLogText,
+                                  CancellationToken token)
+    {
+        const QByteArray wish = rpcId.toUtf8() + requestJson;
+        const QByteArray requestId = IdFor(wish);
+        Result<T> reply = co_await CallAsync<T>(std::move(rpcId), std::move(requestJson), std::move(requestLogText),
+                                                std::move(token), requestId);
+        if (reply.IsSuccess() || IsAnswer(reply.Error()))
+            unanswered.erase(wish);
+        co_return reply;
+    }
     /// A reply of nothing is a success without a value when `allowNullResult` is true.
     template <class T>
     Task<Result<std::optional<T>>> CallNullableAsync(QString rpcId, QByteArray requestJson, QString requestLogText,
@@ -87,6 +101,9 @@ private:
     Task<std::optional<GameServerError>> TryCallAsync(QString rpcId, QByteArray requestJson, CancellationToken token,
                                                       bool allowNullResult, Decoder decode, double start,
                                                       QByteArray requestId);
+    Task<RpcResponse> SendAsync(SessionPointer session, QString rpcId, QByteArray requestJson, CancellationToken token,
+                                QByteArray requestId);
+    QByteArray IdFor(const QByteArray& wish);
     GameServerError ToNetworkError(const GameServerError& source) const;
     GameServerError ErrorOf(const std::exception_ptr& exception, const QString& rpcId, const CancellationToken& token,
                             qint64 elapsedMs) const;
@@ -98,6 +115,7 @@ private:
     IConnectivityService& connectivity;
     INetworkErrorNotifier& networkErrors;
     EnsureSessionDelegate ensureSession;
+    std::map<QByteArray, QByteArray> unanswered; // the id of each wish that has had no answer
     CancellationSource life;
 };
 

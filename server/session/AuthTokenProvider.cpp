@@ -1,10 +1,10 @@
 #include "server/session/AuthTokenProvider.h"
 
 #include "server/client/GameServerTransport.h"
-#include "server/errors/GameServerExceptions.h"
+#include "server/errors/IsAnswer.h"
 
 namespace {
-bool IsNetworkError(const std::exception_ptr& error)
+bool IsUnanswered(const std::exception_ptr& error)
 {
     try
     {
@@ -14,9 +14,9 @@ bool IsNetworkError(const std::exception_ptr& error)
     {
         return true;
     }
-    catch (const GameServerNetworkException&)
+    catch (const GameServerException& e)
     {
-        return true;
+        return e.Error && !IsAnswer(*e.Error);
     }
     catch (...)
     {
@@ -25,80 +25,88 @@ bool IsNetworkError(const std::exception_ptr& error)
 }
 }
 
+bool GameServerAuthTokenProvider::IsDue(const GameServerSession& session) const
+{
+    return session.NeedsRefresh() && session.AuthToken != takenAsItIs;
+}
+
 Task<QString> GameServerAuthTokenProvider::GetAccessToken(CancellationToken token)
 {
+    if (const SessionPointer session = store.Load(); session && IsDue(*session))
+        co_await RefreshEarlyAsync(token);
     const SessionPointer session = store.Load();
-    if (!session)
-        co_return QString();
-    if (!session->NeedsRefresh())
-        co_return session->AuthToken;
-    const bool isExpired = session->IsExpired();
+    co_return session ? session->AuthToken : QString();
+}
+
+Task<> GameServerAuthTokenProvider::RefreshEarlyAsync(CancellationToken token)
+{
     const CancellationToken alive = life.Token();
+    const auto held = co_await refreshLock.Acquire(token);
+    alive.ThrowIfCancelled();
+    const SessionPointer session = store.Load();
+    if (!session || !IsDue(*session))
+        co_return; // Whoever held the lock before has done the work.
     try
     {
-        co_return co_await RefreshAndGetAsync(session, token);
+        co_await RefreshAsync(session, token);
+        alive.ThrowIfCancelled();
     }
     catch (...)
     {
         alive.ThrowIfCancelled();
         token.ThrowIfCancelled();
-        if (isExpired)
-            throw;
         logger.Warn(std::current_exception(),
                     QStringLiteral("[Auth] Proactive refresh failed — continuing with the still-valid token."));
     }
-    co_return session->AuthToken;
+    // None came, or a new one that is old at once, because the clock is wrong.
+    if (const SessionPointer current = store.Load(); current && current->NeedsRefresh())
+        takenAsItIs = current->AuthToken;
 }
 
-Task<> GameServerAuthTokenProvider::RefreshToken(CancellationToken token)
-{
-    if (const SessionPointer session = store.Load())
-        co_await RefreshAndGetAsync(session, token);
-}
-
-Task<QString> GameServerAuthTokenProvider::RefreshAndGetAsync(SessionPointer session, CancellationToken token)
+Task<> GameServerAuthTokenProvider::RefreshToken(QString refused, CancellationToken token)
 {
     const CancellationToken alive = life.Token();
     const auto held = co_await refreshLock.Acquire(token);
     alive.ThrowIfCancelled();
-    // Whoever held the lock before may have done the work.
-    const SessionPointer current = store.Load();
-    if (current && !current->NeedsRefresh())
-        co_return current->AuthToken;
-    std::exception_ptr networkError;
-    if (current && current->IsRefreshExpired())
+    if (const SessionPointer session = store.Load(); session && session->AuthToken == refused)
+        co_await RefreshAsync(session, token);
+}
+
+Task<> GameServerAuthTokenProvider::RefreshAsync(SessionPointer session, CancellationToken token)
+{
+    const CancellationToken alive = life.Token();
+    std::exception_ptr unanswered;
+    if (session->IsRefreshExpired())
         logger.Info(QStringLiteral("[Auth] Refresh token has expired — falling back to device re-authentication."));
     else
     {
         try
         {
-            const SessionPointer fresh = co_await client.RefreshSessionAsync(current ? current : session, token);
+            const SessionPointer fresh = co_await client.RefreshSessionAsync(session, token);
             alive.ThrowIfCancelled();
             store.Save(fresh);
-            co_return fresh->AuthToken;
+            co_return;
         }
         catch (...)
         {
             alive.ThrowIfCancelled();
             token.ThrowIfCancelled();
-            if (IsNetworkError(std::current_exception()))
-                networkError = std::current_exception();
+            if (IsUnanswered(std::current_exception()))
+                unanswered = std::current_exception();
             logger.Warn(std::current_exception(),
                         QStringLiteral("[Auth] Session refresh failed — falling back to device re-authentication."));
         }
     }
-    const QString recovered = co_await RecoverOrThrowAsync(networkError, token);
-    co_return recovered;
+    co_await RecoverOrThrowAsync(unanswered, token);
 }
 
-Task<QString> GameServerAuthTokenProvider::RecoverOrThrowAsync(std::exception_ptr networkError, CancellationToken token)
+Task<> GameServerAuthTokenProvider::RecoverOrThrowAsync(std::exception_ptr unanswered, CancellationToken token)
 {
-    const bool recovered = recovery && co_await recovery->TryRecoverAsync(token);
-    if (const SessionPointer session = store.Load(); recovered && session)
-        co_return session->AuthToken;
-    // A player without a network must not be told to sign in again.
-    if (networkError)
-        std::rethrow_exception(networkError);
+    if (recovery && co_await recovery->TryRecoverAsync(token))
+        co_return;
+    // Whom the server has not refused must not be told to sign in again.
+    if (unanswered)
+        std::rethrow_exception(unanswered);
     GameServerAuthException exception(
         QStringLiteral("Session could not be refreshed or recovered. User must re-authenticate."), nullptr);
     exception.Error = GameServerError::Client(QStringLiteral("client.no_session"),

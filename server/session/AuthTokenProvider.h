@@ -8,9 +8,11 @@ class IAuthTokenProvider
 {
 public:
     virtual ~IAuthTokenProvider() = default;
-    /// A token that can be used now; empty when there is no session.
+    /// Empty when there is no session. A token that is old by this device's clock is renewed first, or else used as it
+    /// is: the clock may be wrong, and the server decides.
     virtual Task<QString> GetAccessToken(CancellationToken token) = 0;
-    virtual Task<> RefreshToken(CancellationToken token) = 0;
+    /// After the server has refused a token. Throws when no other can be had.
+    virtual Task<> RefreshToken(QString refused, CancellationToken token) = 0;
 };
 
 /// Gets the same account back when its session is lost.
@@ -36,16 +38,19 @@ public:
     CancellationToken Life() const { return life.Token(); }
 
     Task<QString> GetAccessToken(CancellationToken token) override;
-    Task<> RefreshToken(CancellationToken token) override;
+    Task<> RefreshToken(QString refused, CancellationToken token) override;
 
 private:
-    Task<QString> RefreshAndGetAsync(SessionPointer session, CancellationToken token);
-    Task<QString> RecoverOrThrowAsync(std::exception_ptr networkError, CancellationToken token);
+    bool IsDue(const GameServerSession& session) const;
+    Task<> RefreshEarlyAsync(CancellationToken token);
+    Task<> RefreshAsync(SessionPointer session, CancellationToken token);
+    Task<> RecoverOrThrowAsync(std::exception_ptr unanswered, CancellationToken token);
 
     IGameServerClient& client;
     ISessionStore& store;
     IRestLogger& logger;
     ISessionRecovery* recovery;
     AsyncLock refreshLock;
+    QString takenAsItIs; // The clock has had its say about this token.
     CancellationSource life;
 };

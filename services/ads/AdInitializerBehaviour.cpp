@@ -10,27 +10,27 @@ AdInitializerBehaviour::AdInitializerBehaviour(IVideoAdSystem& videoAdSystem,
     link = adInitializationSystem.Initialized.Subscribe([this] { OnInitialized(); });
 }
 
-Task<> AdInitializerBehaviour::InitializeAsync(CancellationToken token)
+Task<bool> AdInitializerBehaviour::InitializeAsync(CancellationToken token)
 {
     if (adInitializationSystem.IsInitialized())
-        co_return;
+        co_return true;
     const AdResult<AdPlatformListResponse> reply = co_await configProvider.GetAdConfigAsync(token);
-    token.ThrowIfCancelled();
     if (!reply.IsSuccess())
     {
         EngineLog::Warning("AdInitializerBehaviour: ad config fetch failed — " + reply.Error().Code);
-        co_return;
+        co_return false;
     }
     config = reply.Value();
     if (config.Platforms.empty())
     {
         EngineLog::Warning(QStringLiteral("Ad platform response or platform list is null"));
-        co_return;
+        co_return true;
     }
     std::vector<AppIdData> apps;
     for (const AdPlatform& platform : config.Platforms)
         apps.push_back({platform.Type, platform.AppId});
     adInitializationSystem.Initialize(apps);
+    co_return true;
 }
 
 void AdInitializerBehaviour::OnInitialized()

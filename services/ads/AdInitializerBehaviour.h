@@ -5,7 +5,7 @@
 #include "services/ads/VideoAdSystem.h"
 
 /// Starts the adverts in the background: asks the server which networks to use, starts them, and hands their units to
-/// the video advert system. What fails leaves the game without adverts until its next start.
+/// the video advert system.
 class AdInitializerBehaviour
 {
 public:
@@ -13,8 +13,12 @@ public:
                            IAdConfigProvider& configProvider);
     ~AdInitializerBehaviour() { life.Cancel(); }
 
-    void Initialize() { Forget(InitializeAsync(life.Token())); }
-    Task<> InitializeAsync(CancellationToken token);
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
+
+    void Initialize() { Forget(InitializeAsync({})); }
+    /// False when the server did not say which networks there are.
+    Task<bool> InitializeAsync(CancellationToken token);
 
 private:
     void OnInitialized();

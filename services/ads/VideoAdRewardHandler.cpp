@@ -1,7 +1,5 @@
 #include "services/ads/VideoAdRewardHandler.h"
 
-#include "server/client/GameServerTransport.h"
-
 #include <algorithm>
 
 Task<AdResult<ClaimRewardResponse>> GameServerVideoAdRewardService::ClaimReward(int adUnitCode, QString adProviderName,
@@ -9,12 +7,9 @@ Task<AdResult<ClaimRewardResponse>> GameServerVideoAdRewardService::ClaimReward(
 {
     const QString procedure = QStringLiteral("ad_claim_reward");
     const QByteArray request = WriteJson({{"adUnitCode", adUnitCode}, {"adProviderName", adProviderName}});
-    const auto [claim, isNew] = unanswered.try_emplace(request, NewRequestId());
     const Result<ClaimRewardResponse> reply =
-        co_await caller.CallAsync<ClaimRewardResponse>(procedure, request, procedure, token, claim->second);
+        co_await caller.CallOnceAsync<ClaimRewardResponse>(procedure, request, procedure, token);
     token.ThrowIfCancelled();
-    if (!reply.Error().IsNetwork())
-        unanswered.erase(request);
     co_return mapper.FromGameServer(reply);
 }
 
@@ -24,8 +19,8 @@ static QString KeyOf(const AdUnitType& unit)
 }
 
 VideoAdRewardHandler::VideoAdRewardHandler(IVideoAdSystem& videoAdSystem, IVideoAdRewardService& rewardService,
-                                           IPreferences& preferences)
-    : videoAdSystem(videoAdSystem), rewardService(rewardService), preferences(preferences)
+                                           IPreferences& preferences, ISessionStore& sessions)
+    : videoAdSystem(videoAdSystem), rewardService(rewardService), preferences(preferences), sessions(sessions)
 {
     links +=
         videoAdSystem.PlayerEarnedReward.Subscribe([this](const VideoAdPlatform& platform, const AdUnitType& unit) {
@@ -54,15 +49,24 @@ void VideoAdRewardHandler::ShowAd(const AdUnitType& unit)
 
 const VideoAdPlatform* VideoAdRewardHandler::WatchedAt(const AdUnitType& unit) const
 {
+    const QStringList claim = preferences.GetString(KeyOf(unit)).split(' ');
+    if (claim.size() > 1 && claim[1] != Account()) // Older versions wrote no account.
+        return nullptr;
     const std::vector<const VideoAdPlatform*> platforms = VideoAdPlatform::Members();
-    const auto found = std::ranges::find(platforms, preferences.GetString(KeyOf(unit)), &VideoAdPlatform::Name);
+    const auto found = std::ranges::find(platforms, claim[0], &VideoAdPlatform::Name);
     return found == platforms.end() ? nullptr : *found;
+}
+
+QString VideoAdRewardHandler::Account() const
+{
+    const SessionPointer session = sessions.Load();
+    return session ? session->UserId : QString();
 }
 
 Task<> VideoAdRewardHandler::ClaimAsync(const VideoAdPlatform& platform, const AdUnitType& unit)
 {
     const CancellationToken alive = life.Token();
-    preferences.SetString(KeyOf(unit), platform.Name);
+    preferences.SetString(KeyOf(unit), platform.Name + ' ' + Account());
     preferences.Save();
     const AdResult<ClaimRewardResponse> reply = co_await rewardService.ClaimReward(unit.Value, platform.Name, alive);
     if (alive.IsCancelled())

@@ -32,16 +32,15 @@ public:
 private:
     GameServerRpcCaller caller;
     const AdResultMapper& mapper;
-    std::map<QByteArray, QByteArray> unanswered; // the id of each claim that has had no answer
 };
 
 /// Between the adverts and the server: whenever the player has earned a reward it is claimed, whether or not anybody
-/// still waits for it. A claim without an answer is remembered, also when the game ends.
+/// still waits for it. A claim without an answer is remembered for its account, also when the game ends.
 class VideoAdRewardHandler
 {
 public:
-    VideoAdRewardHandler(IVideoAdSystem& videoAdSystem, IVideoAdRewardService& rewardService,
-                         IPreferences& preferences);
+    VideoAdRewardHandler(IVideoAdSystem& videoAdSystem, IVideoAdRewardService& rewardService, IPreferences& preferences,
+                         ISessionStore& sessions);
     ~VideoAdRewardHandler() { life.Cancel(); }
 
     /// Claims at once when the unit's last advert was watched and its claim has had no answer.
@@ -60,12 +59,14 @@ public:
 
 private:
     Task<> ClaimAsync(const VideoAdPlatform& platform, const AdUnitType& unit);
-    /// Where the unit's last advert was watched; null once the server has answered for it.
+    /// Where this account watched the unit's last advert; null once the server has answered for it.
     const VideoAdPlatform* WatchedAt(const AdUnitType& unit) const;
+    QString Account() const;
 
     IVideoAdSystem& videoAdSystem;
     IVideoAdRewardService& rewardService;
     IPreferences& preferences;
+    ISessionStore& sessions;
     Subscriptions links;
     CancellationSource life;
 };

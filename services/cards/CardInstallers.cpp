@@ -6,7 +6,7 @@
 #include "services/cards/CardTiers.h"
 #include "services/cards/OutOfSquad.h"
 #include "services/cards/PlayerCardService.h"
-#include "services/cards/PlayerCondition.h"
+#include "services/cards/PlayerConditionService.h"
 #include "services/cards/Progression.h"
 #include "services/cards/UniqueAttributes.h"
 
@@ -52,7 +52,15 @@ void OutOfSquadInstaller::InstallBindings(Container& container)
 void PlayerConditionInstaller::InstallBindings(Container& container)
 {
     container.Single<ConditionConfigReader>(&Wire<ConditionConfigReader>);
-    container.Single<PlayerConditionGameServerApi>(&Wire<PlayerConditionGameServerApi>).As<IPlayerConditionApi>();
+    container.Single<PlayerConditionGameServerApi>(&Wire<PlayerConditionGameServerApi>);
+    container
+        .Single<PlayerConditionService>([](Container& c) {
+            FreshFacts& facts = c.Get<FreshFacts>();
+            auto conditions = std::make_unique<PlayerConditionService>(c.Get<PlayerConditionGameServerApi>(), facts);
+            facts.Keep(Fact::Conditions, *conditions, &PlayerConditionService::RefreshAsync);
+            return conditions;
+        })
+        .As<IPlayerConditionApi>();
 }
 
 void ProgressionInstaller::InstallBindings(Container& container)

@@ -1,6 +1,7 @@
 #include "services/club/ClubInstallers.h"
 
 #include "engine/container/Wire.h"
+#include "services/club/ClubProfileService.h"
 #include "services/club/KitService.h"
 #include "services/club/LogoService.h"
 #include "services/club/SquadSnapshot.h"
@@ -10,6 +11,11 @@ void ClubInstaller::InstallBindings(Container& container)
 {
     container.Single<ClubGameServerApi>(&Wire<ClubGameServerApi>).As<IClubApi>();
     container.Single<ClubService>(&Wire<ClubService>);
+    container.Single<ClubProfileService>([](Container& c) {
+        auto profile = Wire<ClubProfileService>(c);
+        c.Get<FreshFacts>().Keep(Fact::Profile, *profile, &ClubProfileService::RefreshAsync);
+        return profile;
+    });
 }
 
 void KitInstaller::InstallBindings(Container& container)

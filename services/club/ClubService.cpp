@@ -67,11 +67,11 @@ Task<Result<UserClubResponse>> ClubService::SaveLineupAsync(std::optional<int> c
 {
     if (changedFormationId)
     {
-        const Result<UserClubResponse> formation = co_await api.SetFormation(*changedFormationId, token);
+        const Result<UserClubResponse> formation = co_await TellAsync(api.SetFormation(*changedFormationId, token));
         if (!formation.IsSuccess())
             co_return formation;
     }
-    const Result<UserClubResponse> squad = co_await api.SetSquad(std::move(members), token);
+    const Result<UserClubResponse> squad = co_await TellAsync(api.SetSquad(std::move(members), token));
     co_return squad;
 }
 

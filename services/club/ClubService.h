@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/events/Event.h"
 #include "server/payments/PaidCalls.h"
 
 #include <functional>
@@ -150,7 +151,8 @@ private:
     PaidCalls& paid;
 };
 
-/// Reads and changes the club. It keeps nothing: the assembled squad is `SquadSnapshotService`'s.
+/// Reads and changes the club. It keeps nothing: the assembled squad is `SquadSnapshotService`'s, which hears of every
+/// change.
 class ClubService
 {
 public:
@@ -161,10 +163,13 @@ public:
     /// Its tasks end with it.
     CancellationToken Life() const { return life.Token(); }
 
+    /// The club as the server says that it is after a change of its squad.
+    Event<const UserClubResponse&> SquadChanged;
+
     Task<Result<UserClubResponse>> GetClubAsync(CancellationToken token) { return api.GetClub(std::move(token)); }
     Task<Result<UserClubResponse>> SetCaptainAsync(int cardId, CancellationToken token)
     {
-        return api.SetCaptain(cardId, std::move(token));
+        return TellAsync(api.SetCaptain(cardId, std::move(token)));
     }
     Task<Result<UserClubResponse>> SetAppearanceAsync(int logoId, int kitId, CancellationToken token)
     {
@@ -176,7 +181,7 @@ public:
     }
     Task<Result<OptimizeLineupResponse>> OptimizeLineupAsync(CancellationToken token)
     {
-        return api.OptimizeLineup(std::move(token));
+        return TellAsync(api.OptimizeLineup(std::move(token)));
     }
     Task<Result<ClubStatsResponse>> GetStatsAsync(CancellationToken token) { return api.GetStats(std::move(token)); }
 
@@ -188,6 +193,16 @@ public:
     static int ComputeTeamRating(const std::vector<int>& eleven, const std::unordered_map<int, int>& overallByCard);
 
 private:
+    template <class Reply>
+    Task<Result<Reply>> TellAsync(Task<Result<Reply>> change)
+    {
+        const CancellationToken alive = life.Token();
+        const Result<Reply> reply = co_await change;
+        alive.ThrowIfCancelled();
+        if (reply.IsSuccess())
+            SquadChanged.Raise({reply.Value().Club, reply.Value().Squad});
+        co_return reply;
+    }
     Task<> DeliverClubAsync(OnClub onReady, CancellationToken token);
 
     IClubApi& api;

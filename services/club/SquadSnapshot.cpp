@@ -51,6 +51,7 @@ SquadSnapshotService::SquadSnapshotService(ClubService& clubs, OwnedCardService&
                                            PlayerCardService& playerCards, IRestLogger& logger)
     : clubs(clubs), ownedCards(ownedCards), playerCards(playerCards), logger(logger)
 {
+    changes = clubs.SquadChanged.Subscribe([this](const UserClubResponse& club) { TakeClub(club); });
 }
 
 Task<SquadSnapshotService::Assembled> SquadSnapshotService::AssembleAsync(CancellationToken token)
@@ -148,6 +149,14 @@ void SquadSnapshotService::MarkOutdated()
     changeOrder = ++issued;
 }
 
+void SquadSnapshotService::TakeClub(const UserClubResponse& club)
+{
+    if (!snapshot || club.Squad.empty())
+        return;
+    MarkOutdated();
+    Replace([&](SquadSnapshot& next) { next.club = std::make_shared<const UserClubResponse>(club); });
+}
+
 Task<Result<SquadSnapshotPointer>> SquadSnapshotService::RefreshAsync(CancellationToken token)
 {
     while (true)
@@ -156,7 +165,7 @@ Task<Result<SquadSnapshotPointer>> SquadSnapshotService::RefreshAsync(Cancellati
         const Assembled assembled = co_await AssembleAsync(token);
         if (!assembled.IsSuccess() || token.IsCancelled())
             co_return assembled;
-        if (order < changeOrder)
+        if (order < changeOrder && storedOrder < changeOrder)
             continue; // Part of it may have been read before the change.
         // Refreshes overlap on a slow line, and the older one may answer last.
         if (order > storedOrder)

@@ -113,6 +113,8 @@ private:
     /// the catalogue.
     Task<> CompleteAsync();
     Task<> DeliverAsync(OnSnapshot onReady, CancellationToken token);
+    /// After a change the server has told the new club already; what it means for the cards is read afterwards.
+    void TakeClub(const UserClubResponse& club);
     template <class Change>
     void Replace(Change change);
     void Store(SquadSnapshotPointer next);
@@ -130,5 +132,6 @@ private:
     int changeOrder = 0;
     std::unordered_set<int> seen; // A refresh may have been read before the server heard of it.
     SingleFlight loading;
+    Subscription changes;
     CancellationSource life;
 };

@@ -88,11 +88,16 @@ public:
     ~TrophyService() { life.Cancel(); }
     /// Its tasks end with it.
     CancellationToken Life() const { return life.Token(); }
-    /// Every trophy of the game, also those the club has yet to win. Not called when the server doesn't say.
+    /// Every trophy of the game, also those the club has yet to win: as they were last known, then as they are. What
+    /// the server doesn't say is asked for until it does.
     void BindTrophiesFetch(OnTrophies onReady, CancellationToken token);
-    Task<> FetchAndJoinAsync(OnTrophies onReady, CancellationToken token);
+    /// False when it did not say.
+    Task<bool> FetchAndJoinAsync(OnTrophies onReady, CancellationToken token);
 
 private:
+    Task<> FetchUntilItComesAsync(OnTrophies onReady, CancellationToken token);
+
+    std::vector<LeagueTrophyModel> known;
     ITrophyApi& api;
     IRestLogger& logger;
     CancellationSource life;

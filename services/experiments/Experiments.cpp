@@ -15,7 +15,7 @@ void from_json(const Json& json, ExperimentAssignments& reply)
         }
 }
 
-Task<> ExperimentsService::FetchAsync(CancellationToken token)
+Task<bool> ExperimentsService::FetchAsync(CancellationToken token)
 {
     const Result<ExperimentAssignments> reply = co_await api.GetAssignments(token);
     fetchSucceeded = reply.IsSuccess() && reply.Value().Assignments;
@@ -23,7 +23,8 @@ Task<> ExperimentsService::FetchAsync(CancellationToken token)
     if (fetchSucceeded)
         logger.Debug(QStringLiteral("[Experiments] fetched %1 assignment(s).").arg(assignments.size()));
     else
-        logger.Warn("[Experiments] fetch failed (" + reply.Error().Key + "); no assignments this session.");
+        logger.Warn("[Experiments] fetch failed (" + reply.Error().Key + "); no assignments yet.");
+    co_return reply.IsSuccess();
 }
 
 std::optional<QString> ExperimentsService::TryGetAssignment(const QString& experimentKey) const
@@ -58,8 +59,9 @@ EnergyStaminaGroup EnergyStaminaExperiment::Group()
 
 void EnergyStaminaExperiment::Resolve()
 {
-    if (group)
+    if (group && (isAnswered || !experiments.FetchSucceeded()))
         return;
+    isAnswered = experiments.FetchSucceeded();
     const ResolvedVariant resolved =
         experiments.Resolve(ExperimentKeys::ENERGY_VS_STAMINA, ExperimentVariants::CONTROL);
     group = GroupFor(resolved.Variant);
@@ -81,7 +83,12 @@ void ExperimentsInstaller::InstallBindings(Container& container)
     container.Single<ExperimentsGameServerApi, RpcServices>().As<IExperimentsApi>();
     container.Single<ExperimentCatalog>();
     container.Single<ExperimentOverrides>();
-    container.Single<ExperimentsService, IExperimentsApi, IRestLogger, ExperimentOverrides>();
+    container.Single<ExperimentsService>([](Container& c) {
+        auto experiments = std::make_unique<ExperimentsService>(c.Get<IExperimentsApi>(), c.Get<IRestLogger>(),
+                                                                c.Get<ExperimentOverrides>());
+        c.Get<FreshFacts>().Keep(Fact::Experiments, *experiments, &ExperimentsService::FetchAsync);
+        return experiments;
+    });
     container.Single<EnergyStaminaExperiment>(&Wire<EnergyStaminaExperiment>).As<IExperiment>();
     container.Single<EnergyVisibility>(&Wire<EnergyVisibility>);
 }

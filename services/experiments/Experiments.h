@@ -2,6 +2,7 @@
 
 #include "engine/container/Container.h"
 #include "server/config/ConfigService.h"
+#include "server/payments/FreshFacts.h"
 
 struct ExperimentKeys
 {
@@ -108,8 +109,8 @@ public:
     /// Its tasks end with it.
     CancellationToken Life() const { return life.Token(); }
 
-    /// Without an answer every experiment has its fallback.
-    Task<> FetchAsync(CancellationToken token);
+    /// False when no answer came: until then every experiment has its fallback.
+    Task<bool> FetchAsync(CancellationToken token);
     bool FetchSucceeded() const { return fetchSucceeded; }
     std::optional<QString> TryGetAssignment(const QString& experimentKey) const;
     ResolvedVariant Resolve(const QString& experimentKey, const QString& fallbackVariant) const;
@@ -133,7 +134,8 @@ class IExperiment
 {
 public:
     virtual ~IExperiment() = default;
-    /// Fixes the variant for this launch.
+    /// Fixes the variant for this launch. One that was taken without an answer gives way to the answer here, so call it
+    /// where nothing runs that has begun under the old one.
     virtual void Resolve() = 0;
 };
 
@@ -161,6 +163,7 @@ private:
     ExperimentsService& experiments;
     IRestLogger& logger;
     std::optional<EnergyStaminaGroup> group;
+    bool isAnswered = false;
 };
 
 struct LeagueEconomyConfig

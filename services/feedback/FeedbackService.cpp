@@ -29,8 +29,8 @@ Task<Result<SubmitFeedbackResponse>> FeedbackGameServerApi::Submit(SubmitFeedbac
                     {"contact", request.Contact},
                     {"message", request.Message},
                     {"appVersion", request.AppVersion}};
-    return caller.CallAsync<SubmitFeedbackResponse>(id, WriteJson(body), id + ' ' + LengthsOf(request),
-                                                    std::move(token));
+    return caller.CallOnceAsync<SubmitFeedbackResponse>(id, WriteJson(body), id + ' ' + LengthsOf(request),
+                                                        std::move(token));
 }
 
 FeedbackSettings FeedbackService::Settings()

@@ -13,60 +13,65 @@ void LineupEditor::Load(std::vector<int> xi, std::vector<int> bench, int captain
 void LineupEditor::MarkSaved()
 {
     saved = working;
-    edits.clear();
 }
 
 void LineupEditor::Discard()
 {
     working = saved;
-    edits.clear();
+}
+
+std::size_t LineupEditor::PlaceTaken(const Lineup& before, const Lineup& after, std::size_t slot)
+{
+    for (int hop = 0; hop < ClubLineup::SLOT_COUNT; ++hop)
+    {
+        const int former = before.xi[slot];
+        const auto now = std::ranges::find(after.xi, former);
+        if (former == 0 || now == after.xi.end())
+            break;
+        slot = std::size_t(now - after.xi.begin());
+    }
+    return slot;
 }
 
 void LineupEditor::Rebase(const ClubLineup& lineup)
 {
+    const Lineup before = saved;
     const Lineup wanted = working;
-    const std::vector<Edit> wishes = edits;
     Load(lineup);
-    if (working == wanted)
-        return; // A save whose answer was lost: doing it again would undo it.
-    for (const Edit& wish : wishes)
-        Redo(wish);
-}
-
-void LineupEditor::Redo(const Edit& edit)
-{
-    switch (edit.kind)
+    bool isCaptainChosen = wanted.captain != before.captain;
+    for (std::size_t slot = 0; slot < ClubLineup::SLOT_COUNT; ++slot)
     {
-    case Edit::Kind::Exchange:
-        if (FindSlot(edit.card) >= 0 && FindSlot(edit.other) >= 0)
-            TrySwap(edit.card, edit.other);
-        break;
-    case Edit::Kind::Replacement:
-        if (IsOnBench(edit.card) && FindSlot(edit.other) >= 0)
-            TrySwap(edit.card, edit.other);
-        break;
-    case Edit::Kind::Filling:
-        TryFill(edit.card, edit.other);
-        break;
-    case Edit::Kind::Captain:
-        if (FindSlot(edit.card) >= 0)
-            SetCaptain(edit.card);
-        break;
-    case Edit::Kind::Formation:
-        SetFormation(edit.card);
+        const int card = wanted.xi[slot];
+        if (card == 0 || std::ranges::find(before.xi, card) != before.xi.end())
+            continue;
+        const std::size_t place = PlaceTaken(before, wanted, slot);
+        const int former = before.xi[place];
+        if (card == wanted.captain && former == before.captain)
+            isCaptainChosen = false; // He got the armband with the place.
+        if (FindSlot(card) >= 0)
+            continue;
+        if (former == 0)
+            TryFill(card, int(place));
+        else if (FindSlot(former) >= 0)
+            BringOn(card, FindSlot(former));
     }
+    for (std::size_t slot = 0; slot < ClubLineup::SLOT_COUNT; ++slot)
+        if (const int from = FindSlot(wanted.xi[slot]); from >= 0 && wanted.xi[slot] != before.xi[slot])
+            std::swap(working.xi[std::size_t(from)], working.xi[slot]);
+    if (isCaptainChosen && FindSlot(wanted.captain) >= 0)
+        working.captain = wanted.captain;
+    if (wanted.formation != before.formation)
+        working.formation = wanted.formation;
 }
 
 void LineupEditor::SetFormation(int formationId)
 {
     working.formation = formationId;
-    edits.push_back({Edit::Kind::Formation, formationId});
 }
 
 void LineupEditor::SetCaptain(int cardId)
 {
     working.captain = cardId;
-    edits.push_back({Edit::Kind::Captain, cardId});
 }
 
 bool LineupEditor::IsOnBench(int cardId) const
@@ -87,7 +92,6 @@ SwapOutcome LineupEditor::TrySwap(int cardA, int cardB)
     if (slotA >= 0 && slotB >= 0)
     {
         std::swap(working.xi[std::size_t(slotA)], working.xi[std::size_t(slotB)]);
-        edits.push_back({Edit::Kind::Exchange, cardA, cardB});
         return SwapOutcome::Swapped;
     }
     if (slotA < 0 && slotB < 0)
@@ -103,7 +107,6 @@ SwapOutcome LineupEditor::TryFill(int cardId, int slot)
     if (from < 0)
         return BringOn(cardId, slot);
     std::swap(working.xi[std::size_t(from)], working.xi[std::size_t(slot)]);
-    edits.push_back({Edit::Kind::Filling, cardId, slot});
     return SwapOutcome::Swapped;
 }
 
@@ -123,7 +126,5 @@ SwapOutcome LineupEditor::BringOn(int incoming, int slot)
         working.bench.push_back(outgoing);
     if (outgoing != 0 && outgoing == working.captain)
         working.captain = incoming;
-    edits.push_back(outgoing != 0 ? Edit{Edit::Kind::Replacement, incoming, outgoing}
-                                  : Edit{Edit::Kind::Filling, incoming, slot});
     return SwapOutcome::SwappedWithBench;
 }

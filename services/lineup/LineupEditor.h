@@ -39,8 +39,9 @@ public:
     void MarkSaved();
     /// Back to what the server has.
     void Discard();
-    /// The server has another line-up than was thought. What the player wanted is done again with that one, as far as
-    /// it still has a meaning.
+    /// The server has another line-up than was thought. Whoever the player has moved goes to his place in that one,
+    /// too, as far as it still has a meaning. Who stands there already stays: the change was saved, and its answer
+    /// lost.
     void Rebase(const ClubLineup& lineup);
 
     /// Everybody keeps the number of his slot.
@@ -82,27 +83,14 @@ private:
         int formation = 0;
         bool operator==(const Lineup&) const = default;
     };
-    /// What the player did since the two copies were the same.
-    struct Edit
-    {
-        enum class Kind
-        {
-            Exchange,    // two starters: `card`, `other`
-            Replacement, // `card` came on for `other`
-            Filling,     // `card` took the empty slot `other`
-            Captain,
-            Formation,
-        } kind;
-        int card;
-        int other = 0;
-    };
-    void Redo(const Edit& edit);
+    /// The place of the man who left for the one in this slot, though others may have moved between the two. It may
+    /// have been empty.
+    static std::size_t PlaceTaken(const Lineup& before, const Lineup& after, std::size_t slot);
     SwapOutcome BringOn(int incoming, int slot);
     bool IsOnBench(int cardId) const;
 
     Lineup working;
     Lineup saved;
-    std::vector<Edit> edits;
     bool isLoaded = false;
     QString lastRejectionKey;
 };

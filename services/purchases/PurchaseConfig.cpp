@@ -94,12 +94,13 @@ int TolvarProductCatalogProvider::ToPrice(std::optional<qint64> price)
 
 QString TolvarIapLocalization::GetInitFailedMessage(const QString& storeName) const
 {
-    return "برای تکمیل فرآیند پرداخت لطفا اقدام به نصب یا بروزرسانی " + GetStoreDisplayName(storeName) + " کنید.";
+    const QString store = GetStoreDisplayName(storeName);
+    return "برای تکمیل فرآیند پرداخت لطفا اقدام به نصب یا به‌روزرسانی " + store + " کنید.";
 }
 
 QString TolvarIapLocalization::GetStoreDisplayName(const QString& storeName)
 {
-    static const std::map<QString, QString> names{{AppStore::CafeBazaar.Name, "کافه بازار"},
+    static const std::map<QString, QString> names{{AppStore::CafeBazaar.Name, "کافه‌بازار"},
                                                   {AppStore::Myket.Name, "مایکت"},
                                                   {AppStore::Apple.Name, "اپ استور"},
                                                   {AppStore::GooglePlay.Name, "پلی استور"}};

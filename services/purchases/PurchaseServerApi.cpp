@@ -2,20 +2,12 @@
 
 #include "foundation/text/TextUtility.h"
 
-namespace {
-/// Of a reply that was lost or cannot be read, nobody knows what the server has done.
-bool IsUnknown(const GameServerError& outcome)
-{
-    return outcome.IsNetwork() || outcome.Code == GameServerError::CODE_CLIENT;
-}
-}
-
 PurchaseValidationResult IapResultMapper::FromStore(const QString& productId, const QString& token,
                                                     const Result<StorePurchaseValidationResponse>& result) const
 {
     if (!result.IsSuccess())
     {
-        const bool indeterminate = IsUnknown(result.Error());
+        const bool indeterminate = !IsAnswer(result.Error());
         logger.Warn(QStringLiteral("[IAP] store validation failed key=%1 indeterminate=%2")
                         .arg(result.Error().Key, TrueOrFalse(indeterminate)));
         return {.ProductId = productId, .Token = token, .Indeterminate = indeterminate};
@@ -92,7 +84,7 @@ Task<PurchaseConsumeResult> GameServerPurchaseConsumer::ConsumeAsync(const AppSt
         co_await caller.CallAsync<ConsumePurchaseRpcResponse>(rpcId, request, cancellation);
     if (!result.IsSuccess())
     {
-        const bool indeterminate = IsUnknown(result.Error());
+        const bool indeterminate = !IsAnswer(result.Error());
         logger.Warn(QStringLiteral("[IAP] consume rpc failed key=%1 indeterminate=%2")
                         .arg(result.Error().Key, TrueOrFalse(indeterminate)));
         co_return {.Indeterminate = indeterminate};

@@ -17,6 +17,29 @@ Task<Result<ClaimResponse>> QuestsGameServerApi::Claim(QString questCode, std::o
     return paid.AskAsync<ClaimResponse>(caller, QStringLiteral("quests_claim"), request);
 }
 
+Task<Result<ChainStatus>> QuestsService::GetChainAsync(QString chainType, CancellationToken token)
+{
+    Newest& answers = chains[chainType];
+    const int order = answers.Ask();
+    const Result<ChainStatus> chain = co_await api.GetChain(chainType, std::move(token));
+    if (!chain.IsSuccess())
+        facts.Outdate({Fact::Quests}, true);
+    else if (answers.Take(order))
+        ChainChanged.Raise(chainType, chain.Value());
+    co_return chain;
+}
+
+Task<bool> QuestsService::RefreshAsync(CancellationToken token)
+{
+    for (const auto& [chainType, answers] : chains)
+    {
+        const Result<ChainStatus> chain = co_await GetChainAsync(chainType, token);
+        if (!chain.IsSuccess())
+            co_return false;
+    }
+    co_return true;
+}
+
 void QuestsInstaller::InstallBindings(Container& container)
 {
     container.Single<QuestsGameServerApi>(&Wire<QuestsGameServerApi>).As<IQuestsApi>();

@@ -2,6 +2,7 @@
 
 #include "engine/container/Container.h"
 #include "engine/json/JsonTime.h"
+#include "engine/tasks/Newest.h"
 #include "server/payments/PaidCalls.h"
 #include "services/currency/RewardBucket.h"
 #include "services/economy/WalletService.h"
@@ -94,16 +95,24 @@ private:
 };
 
 /// Tasks that the server counts. The chains are "daily", "monthly", "onboarding", and "daily_match", whose rewards come
-/// with the matches.
+/// with the matches. A chain that did not come is asked for until it does.
 class QuestsService
 {
 public:
-    explicit QuestsService(IQuestsApi& api) : api(api) {}
-
-    Task<Result<ChainStatus>> GetChainAsync(QString chainType, CancellationToken token)
+    QuestsService(IQuestsApi& api, FreshFacts& facts) : api(api), facts(facts)
     {
-        return api.GetChain(std::move(chainType), std::move(token));
+        facts.Keep(Fact::Quests, *this, &QuestsService::RefreshAsync);
     }
+    ~QuestsService() { life.Cancel(); }
+    /// Its tasks end with it.
+    CancellationToken Life() const { return life.Token(); }
+
+    /// Each one that has come, with its type, whoever asked for it.
+    Event<const QString&, const ChainStatus&> ChainChanged;
+
+    Task<Result<ChainStatus>> GetChainAsync(QString chainType, CancellationToken token);
+    /// All that were ever asked for. False when one did not come.
+    Task<bool> RefreshAsync(CancellationToken token);
     Task<Result<ClaimResponse>> ClaimAsync(QString questCode, std::optional<QString> periodKey, CancellationToken token)
     {
         return api.Claim(std::move(questCode), std::move(periodKey), std::move(token));
@@ -111,6 +120,9 @@ public:
 
 private:
     IQuestsApi& api;
+    FreshFacts& facts;
+    std::map<QString, Newest> chains;
+    CancellationSource life;
 };
 
 struct QuestsInstaller

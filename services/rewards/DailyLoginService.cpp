@@ -29,6 +29,8 @@ Task<Result<DailyLoginStatus>> DailyLoginService::GetStatusAsync(CancellationTok
     const Result<DailyLoginStatus> reply = co_await api.GetStatus(std::move(token));
     if (reply.IsSuccess())
         Publish(reply.Value(), order);
+    else
+        facts.Outdate({Fact::Calendar}, true);
     co_return reply;
 }
 

@@ -94,11 +94,15 @@ private:
     PaidCalls& paid;
 };
 
-/// Holds the latest calendar and tells who listens. The server alone decides what can be claimed.
+/// Holds the latest calendar and tells who listens. One that did not come is asked for until it does. The server alone
+/// decides what can be claimed.
 class DailyLoginService
 {
 public:
-    explicit DailyLoginService(IDailyLoginApi& api) : api(api) {}
+    DailyLoginService(IDailyLoginApi& api, FreshFacts& facts) : api(api), facts(facts)
+    {
+        facts.Keep(Fact::Calendar, *this, &DailyLoginService::GetStatusAsync);
+    }
     ~DailyLoginService() { life.Cancel(); }
     /// Its tasks end with it.
     CancellationToken Life() const { return life.Token(); }
@@ -114,6 +118,7 @@ private:
     void Publish(DailyLoginStatus status, int order);
 
     IDailyLoginApi& api;
+    FreshFacts& facts;
     std::optional<DailyLoginStatus> latest;
     Newest calendars;
     CancellationSource life;

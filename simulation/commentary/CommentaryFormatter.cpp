@@ -31,7 +31,7 @@ QString CommentaryFormatter::Format(const QString& lineTemplate, const Commentar
     QString line = lineTemplate;
     for (const Placeholder& placeholder : placeholders)
         line.replace(placeholder.name, context.*placeholder.value, Qt::CaseInsensitive);
-    return line;
+    return QChar(0x200f) + line; // From right to left, also when a club with a Latin name comes first.
 }
 
 bool CommentaryFormatter::MakesSense(const QString& lineTemplate, const CommentaryContext& context) const

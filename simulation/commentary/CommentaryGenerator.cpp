@@ -91,7 +91,8 @@ CommentaryContext CommentaryGenerator::ContextFor(Possession owning, MatchTime t
     context.OwningTeam = isHome ? homeTeam : awayTeam;
     context.OpponentTeam = isHome ? awayTeam : homeTeam;
     context.Minute = Isolate(QStringLiteral("%1'").arg(minute));
-    context.Score = Isolate(QStringLiteral("%1-%2").arg(homeScore).arg(awayScore));
+    // Read from the right, as the board above it: home comes first.
+    context.Score = QStringLiteral("\u2067%1\u200f-%2\u2069").arg(homeScore).arg(awayScore);
     return context;
 }
 

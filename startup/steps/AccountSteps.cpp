@@ -4,7 +4,7 @@
 #include "engine/log/EnumName.h"
 #include "server/client/GameServerTransport.h"
 #include "server/errors/ErrorCatalog.h"
-#include "server/errors/GameServerExceptions.h"
+#include "server/errors/IsAnswer.h"
 #include "ui/onboarding/contract/ContractPage.h"
 #include "ui/popups/connection/NoConnectionPopup.h"
 
@@ -47,16 +47,17 @@ Task<> GuestLoginStartupStep::ShowFailureGateAsync(GameServerError error)
     model->Title = FAILURE_TITLE;
     model->Body = ErrorCatalog::ToMessage(error);
     model->OnExit = [this] { platform.Quit(); };
-    model->OnRetryAsync = [this] { return RetryAsync(); };
-    co_await popupFlow.ShowAsync(model);
+    const auto gate = std::make_shared<CancellationSource>();
+    model->OnRetryAsync = [this, gate] { return RetryAsync(gate); };
+    co_await popupFlow.ShowAsync(model, gate->Token());
     logger.Info(QStringLiteral("[GuestLogin] Failure gate dismissed."));
 }
 
-Task<bool> GuestLoginStartupStep::RetryAsync()
+Task<bool> GuestLoginStartupStep::RetryAsync(std::shared_ptr<CancellationSource> gate)
 {
     const Result<> login = co_await registration.GuestLoginAsync();
     if (login.IsSuccess())
-        popupFlow.TryCloseActive();
+        gate->Cancel();
     else
         logger.Warn("[GuestLogin] Retry failed: " + login.Error().Key + " — gate stays up.");
     co_return login.IsSuccess();
@@ -153,6 +154,13 @@ Task<bool> GameServerSessionLoginStartupStep::TryRefreshAsync(SessionPointer ses
                     QStringLiteral("[SessionLogin] Token refresh failed on network — keeping session."));
         return false;
     };
+    const auto clearSession = [this] {
+        logger.Warn(
+            std::current_exception(),
+            QStringLiteral("[SessionLogin] Token refresh rejected — clearing session, user must re-authenticate."));
+        store.Clear();
+        return true;
+    };
     try
     {
         store.Save(co_await client.RefreshSessionAsync(session, {}));
@@ -170,16 +178,13 @@ Task<bool> GameServerSessionLoginStartupStep::TryRefreshAsync(SessionPointer ses
     {
         throw;
     }
-    catch (const GameServerNetworkException&)
+    catch (const GameServerException& e)
     {
-        co_return keepSession();
+        co_return e.Error && !IsAnswer(*e.Error) ? keepSession() : clearSession();
     }
     catch (...)
     {
-        logger.Warn(
-            std::current_exception(),
-            QStringLiteral("[SessionLogin] Token refresh rejected — clearing session, user must re-authenticate."));
-        store.Clear();
+        co_return clearSession();
     }
     co_return true;
 }

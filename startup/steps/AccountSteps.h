@@ -31,7 +31,7 @@ protected:
 
 private:
     Task<> ShowFailureGateAsync(GameServerError error);
-    Task<bool> RetryAsync();
+    Task<bool> RetryAsync(std::shared_ptr<CancellationSource> gate);
 
     ISessionStore& store;
     RegistrationService& registration;

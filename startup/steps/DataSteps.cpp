@@ -21,8 +21,10 @@ Task<bool> ClubAppearanceStartupStep::ExecuteAsync()
 
 Task<bool> AppConfigStartupStep::ExecuteAsync()
 {
-    co_await config.FetchAsync({});
-    logger.Debug(QStringLiteral("[Startup] Public config fetched."));
+    if (co_await config.FetchAsync({}))
+        logger.Debug(QStringLiteral("[Startup] Public config fetched."));
+    else
+        facts.Outdate({Fact::Configuration}, true);
     co_return true;
 }
 
@@ -58,15 +60,9 @@ Task<bool> ProfileSyncStartupStep::ExecuteAsync()
         co_return true;
     }
     logger.Debug(QStringLiteral("[ProfileSync] Fetching club profile from server."));
-    const Result<ClubProfileResponse> profile = co_await profiles.GetClubProfileAsync({});
-    if (profile.IsSuccess())
-    {
-        logger.Debug("[ProfileSync] Profile received: coachName=" + profile.Value().CoachName +
-                     ", accountType=" + profile.Value().AccountType);
-        writer.Write(gameState, profile.Value());
-    }
-    else
-        logger.Warn("[ProfileSync] player_get_club_profile failed: " + profile.Error().Key);
+    const bool hasCome = co_await profile.RefreshAsync({});
+    if (!hasCome)
+        facts.Outdate({Fact::Profile}, true); // Then it is asked for until it comes.
     co_return true;
 }
 
@@ -78,7 +74,8 @@ Task<> SquadPrefetchStartupStep::LoadAsync()
 
 Task<bool> ExperimentsStartupStep::ExecuteAsync()
 {
-    co_await experiments.FetchAsync({});
+    if (!co_await experiments.FetchAsync({}))
+        facts.Outdate({Fact::Experiments}, true);
     experiment.Resolve();
     co_return true;
 }

@@ -1,8 +1,9 @@
 #pragma once
 
 #include "server/config/ConfigService.h"
-#include "server/profile/PlayerProfileApi.h"
+#include "server/payments/FreshFacts.h"
 #include "services/cards/BannerAssets.h"
+#include "services/club/ClubProfileService.h"
 #include "services/club/KitService.h"
 #include "services/club/LogoService.h"
 #include "services/club/SquadSnapshot.h"
@@ -30,13 +31,15 @@ private:
     IRestLogger& logger;
 };
 
-// Loads that run side by side. What fails here is loaded when it is needed.
+// Loads that run side by side. What fails here is loaded when it is needed, or asked for until it comes.
 
 class AppConfigStartupStep : public StartupStepBase
 {
 public:
     explicit AppConfigStartupStep(Container& container)
-        : config(container.Get<ConfigService>()), logger(container.Get<IRestLogger>())
+        : config(container.Get<ConfigService>()),
+          facts(container.Get<FreshFacts>()),
+          logger(container.Get<IRestLogger>())
     {
     }
 
@@ -45,6 +48,7 @@ protected:
 
 private:
     ConfigService& config;
+    FreshFacts& facts;
     IRestLogger& logger;
 };
 
@@ -76,9 +80,8 @@ class ProfileSyncStartupStep : public StartupStepBase
 public:
     explicit ProfileSyncStartupStep(Container& container)
         : store(container.Get<ISessionStore>()),
-          profiles(container.Get<IPlayerProfileApi>()),
-          writer(container.Get<ClubProfileStateWriter>()),
-          gameState(container.Get<GameStateMain>()),
+          profile(container.Get<ClubProfileService>()),
+          facts(container.Get<FreshFacts>()),
           logger(container.Get<IRestLogger>())
     {
     }
@@ -88,9 +91,8 @@ protected:
 
 private:
     ISessionStore& store;
-    IPlayerProfileApi& profiles;
-    ClubProfileStateWriter& writer;
-    GameStateMain& gameState;
+    ClubProfileService& profile;
+    FreshFacts& facts;
     IRestLogger& logger;
 };
 
@@ -114,7 +116,9 @@ class ExperimentsStartupStep : public StartupStepBase
 {
 public:
     explicit ExperimentsStartupStep(Container& container)
-        : experiments(container.Get<ExperimentsService>()), experiment(container.Get<IExperiment>())
+        : experiments(container.Get<ExperimentsService>()),
+          experiment(container.Get<IExperiment>()),
+          facts(container.Get<FreshFacts>())
     {
     }
 
@@ -124,4 +128,5 @@ protected:
 private:
     ExperimentsService& experiments;
     IExperiment& experiment; // the only one so far
+    FreshFacts& facts;
 };

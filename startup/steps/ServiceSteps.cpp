@@ -3,6 +3,7 @@
 #include "engine/container/Wire.h"
 #include "engine/window/GameWindow.h"
 #include "flows/paying/RewardedAdWatcher.h"
+#include "server/payments/FreshFacts.h"
 #include "services/ads/AdInitializerBehaviour.h"
 #include "services/ads/AdRevenue.h"
 #include "services/ads/AdvertisementInstaller.h"
@@ -31,6 +32,8 @@ Task<bool> AdsStartupStep::ExecuteAsync()
     container.Single<AdRevenueAnalyticsListener>(&Wire<AdRevenueAnalyticsListener>);
     container.Get<AdRevenueAnalyticsListener>(); // It listens from now on.
     container.Single<AdInitializerBehaviour>(&Wire<AdInitializerBehaviour>);
-    container.Get<AdInitializerBehaviour>().Initialize();
+    FreshFacts& facts = container.Get<FreshFacts>();
+    facts.Keep(Fact::Adverts, container.Get<AdInitializerBehaviour>(), &AdInitializerBehaviour::InitializeAsync);
+    facts.Outdate({Fact::Adverts}); // Nobody waits for them.
     return Done(true);
 }

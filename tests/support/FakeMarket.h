@@ -74,6 +74,7 @@ struct FakeAdverts : IVideoAdSystem, IVideoAdRewardService
     bool isWatchedToTheEnd = true;
     int shown = 0;
     MemoryPreferences preferences;
+    SessionStore sessions{preferences};
     bool IsInitialized() const override { return true; }
     void Initialize(const std::vector<VideoAdUnitData>&, AdPlatformSetting, AdPlatformInitializationType) override {}
     bool IsReadyToShow(const AdUnitType&) const override { return true; }

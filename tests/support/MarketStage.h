@@ -53,7 +53,7 @@ public:
     PurchaseAffordability affordability{guard, catalog};
     ShopService shop{server, world.logger};
     PacksService packs{server, world.logger};
-    VideoAdRewardHandler handler{adverts, adverts, adverts.preferences};
+    VideoAdRewardHandler handler{adverts, adverts, adverts.preferences, adverts.sessions};
     RewardedAdWatcher watcher{handler, witness, world.audio, world.sounds, world.logger};
     MainMenuNavigator menu;
     CurrencyStoreNavigator storeNavigator{world.pages, world.popups, menu, world.logger};

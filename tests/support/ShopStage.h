@@ -8,7 +8,10 @@
 struct FakeLauncher : IPackOpeningLauncher
 {
     QStringList opened;
-    Task<> OpenAsync(ShopProductPointer product, CancellationToken) override { return OpenAsync(product->Code, {}); }
+    Task<> OpenAsync(ShopProductPointer product, CancellationToken seen) override
+    {
+        return seen.IsCancelled() ? Done() : OpenAsync(product->Code, {});
+    }
     Task<> OpenAsync(QString code, CancellationToken) override
     {
         opened << code;

@@ -58,7 +58,7 @@ void LuckyBoxOpenPagePresenter::OnOpen()
     whileOpen += Page().LaterClicked.Subscribe([this] { PutOff(); });
     whileOpen += services.backKey.Pressed.Subscribe([this] {
         if (!services.popups.TryCloseActive())
-            PutOff();
+            HandleBack();
     });
     whileOpen += animator->TapUnlocked.Subscribe([this] { HandleTapUnlocked(); });
     whileOpen += animator->RewardSettled.Subscribe([this] { HandleRewardSettled(); });
@@ -274,6 +274,14 @@ void LuckyBoxOpenPagePresenter::HandleContinue()
                              .arg(services.luckyBoxes.Unopened().size()));
     Load(*next);
     animator->PlayEntrance();
+}
+
+void LuckyBoxOpenPagePresenter::HandleBack()
+{
+    if (!opening)
+        PutOff();
+    else if (Page().continueButton->IsActive())
+        HandleContinue();
 }
 
 void LuckyBoxOpenPagePresenter::PutOff()

@@ -57,6 +57,8 @@ private:
     void HandleRewardSettled();
     Task<> PlayRewardEffectsAsync(LuckyBoxClaimResult result, CancellationToken token);
     void HandleContinue();
+    /// The back key does what the button on the page does. While the chest opens there is none.
+    void HandleBack();
     /// The boxes that are still closed come another time.
     void PutOff();
     void Leave();

@@ -81,6 +81,7 @@ LuckyBoxOpenPageView {
             transformOrigin: Item.TopLeft
 
             ImageElement { source: ":/luckybox/drum.svg"; width: 1500; height: 930; x: -750; y: 90 }
+            ImageElement { id: ground; visible: chest.visible; source: ":/scenery/shade.svg"; width: 1150; height: 170; x: -width / 2; y: 236 - height / 2 }
             SoftLight { id: podiumGlow; hot: true; width: 1560; height: 330; x: -width / 2; y: 222 - height / 2 }
             RingLight { id: lipWave; width: 1640; height: 240; color: Theme.shine; inner: 0.78; outer: 0.9; x: -width / 2; y: 202 - height / 2 }
             Item {
@@ -141,6 +142,7 @@ LuckyBoxOpenPageView {
             }
         }
         ImageElement { id: whiteout; source: ":/luckybox/burst.svg"; width: 4700; height: 4700; x: 900 - width / 2; y: 1500 - height / 2 }
+        SoftLight { id: screenFlash; width: 3400; height: 5200; x: 900 - width / 2; y: 1700 - height / 2 }
         PrizePlate { id: card; x: 900 - width / 2; y: 1520 - height / 2 }
         LuckyBoxSparks { id: sparks; anchors.fill: parent; particles: 160; minSize: 36; maxSize: 96 }
     }
@@ -172,7 +174,6 @@ LuckyBoxOpenPageView {
             Caption { id: ready; size: 104; weight: Font.Black; color: Theme.gold; align: Text.AlignHCenter; width: 1700; leastScale: 0.7; y: 10; anchors.horizontalCenter: parent.horizontalCenter }
         }
     }
-    Rectangle { id: screenFlash; anchors.fill: parent; color: Theme.light }
     Rectangle {
         // The button stands on calm ground.
         visible: next.visible
@@ -203,6 +204,7 @@ LuckyBoxOpenPageView {
         chestRoot: chest
         chestImage: chestImage
         chestShine: chestShine
+        ground: ground
         glow: glow
         podiumGlow: podiumGlow
         starSlots: stars

@@ -114,8 +114,6 @@ void MainMenuPagePresenter::OnOpen()
 
 void MainMenuPagePresenter::OnClose()
 {
-    if (exitConfirmOpen)
-        services.popups.TryCloseActive();
     services.navigator.SetOpen(false);
     GetView().UnbindTabButtons();
     tabController->HideAll();
@@ -126,6 +124,7 @@ void MainMenuPagePresenter::OnClose()
 void MainMenuPagePresenter::ShowTab(MainMenuTab tab, const std::optional<StoreScrollRequest>& storeScrollRequest)
 {
     activeTab = tab;
+    services.energyStamina.Resolve(); // No match runs here.
     if (const auto shown = tabs.find(tab); tab == MainMenuTab::Store && shown != tabs.end())
         if (auto* store = dynamic_cast<IStoreScrollTarget*>(shown->second.get()))
             store->RequestScrollTo(storeScrollRequest);
@@ -209,7 +208,8 @@ Task<> MainMenuPagePresenter::ConfirmExitAsync()
             .SetTitle(EXIT_CONFIRM_TITLE)
             .SetMessage(EXIT_CONFIRM_BODY)
             .AsYesNo(EXIT_CONFIRM_CONTINUE, {}, EXIT_CONFIRM_EXIT, [&platform = services.platform] { platform.Quit(); })
-            .Build());
+            .Build(),
+        UntilClosed());
     exitConfirmOpen = false;
 }
 

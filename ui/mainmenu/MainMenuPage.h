@@ -38,7 +38,7 @@ public:
         QStringLiteral("آیا می‌خواهید از بازی خارج شوید؟");
     static inline const QString EXIT_CONFIRM_CONTINUE = QStringLiteral("ادامه بازی");
     static inline const QString EXIT_CONFIRM_EXIT = QStringLiteral("خروج");
-    static inline const QString COMING_SOON_MESSAGE = QStringLiteral("به زودی ...");
+    static inline const QString COMING_SOON_MESSAGE = QStringLiteral("به‌زودی ...");
 
     struct Services : Everyday
     {

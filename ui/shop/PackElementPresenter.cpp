@@ -1,7 +1,8 @@
 #include "ui/shop/PackElementPresenter.h"
 
-void PackElementPresenter::Bind(const Services& value)
+void PackElementPresenter::Bind(const Services& value, std::function<CancellationToken()> seen)
 {
+    whileSeen = std::move(seen);
     services.emplace(value);
     ShopCellPresenterBase::Bind(value.affordability, value.reporter);
 }
@@ -19,7 +20,8 @@ void PackElementPresenter::OnClicked(ShopElementIntent intent)
         return;
     if (intent == ShopElementIntent::Icon)
         return ShowDetails();
-    Forget(PurchaseThenOpenAsync(Purchase(services->purchaser, intent, QStringLiteral("این بسته")), product));
+    const CancellationToken seen = whileSeen();
+    Forget(PurchaseThenOpenAsync(Purchase(services->purchaser, intent, QStringLiteral("این بسته")), product, seen));
 }
 
 void PackElementPresenter::ShowDetails()
@@ -31,18 +33,19 @@ void PackElementPresenter::ShowDetails()
         Forget(services->pages.ShowAsync(std::make_shared<PackPreviewPageDataModel>(currentProduct)));
 }
 
-Task<> PackElementPresenter::PurchaseThenOpenAsync(Task<PurchaseOutcome> purchase, ShopProductPointer product)
+Task<> PackElementPresenter::PurchaseThenOpenAsync(Task<PurchaseOutcome> purchase, ShopProductPointer product,
+                                                   CancellationToken seen)
 {
-    const CancellationToken alive = CancellationToken::Of(this);
     const PurchaseOutcome outcome = co_await purchase;
     if (outcome.Kind != PurchaseResultKind::Success)
         co_return; // The purchaser has said why.
+    if (!seen.IsCancelled())
     {
         const LoadingHandle loading = co_await services->loading.ShowAsync();
-        co_await FrameLoop::Current().Delay(OpenAfterPurchaseDelayMS / 1000.0, alive);
+        co_await FrameLoop::Current().Delay(OpenAfterPurchaseDelayMS / 1000.0, CancellationToken::Of(this));
     }
     if (product->Action == ShopProduct::GRANT_BUNDLE_ACTION)
         services->toasts.Show(QStringLiteral("خرید با موفقیت انجام شد."), ToastType::Success);
     else if (services->launcher)
-        co_await services->launcher->OpenAsync(product, alive);
+        co_await services->launcher->OpenAsync(product, seen);
 }

@@ -22,7 +22,8 @@ public:
         IPackOpeningLauncher* launcher; // Without one a pack waits among the player's own.
     };
     explicit PackElementPresenter(QQuickItem* parent = nullptr) : ShopCellPresenterBase(parent) {}
-    void Bind(const Services& value);
+    /// `whileSeen` gives a token that fires when the player leaves the tab.
+    void Bind(const Services& value, std::function<CancellationToken()> whileSeen);
 
 protected:
     void OnProductChanged() override;
@@ -30,7 +31,8 @@ protected:
 
 private:
     void ShowDetails();
-    Task<> PurchaseThenOpenAsync(Task<PurchaseOutcome> purchase, ShopProductPointer product);
+    Task<> PurchaseThenOpenAsync(Task<PurchaseOutcome> purchase, ShopProductPointer product, CancellationToken seen);
 
     std::optional<Services> services;
+    std::function<CancellationToken()> whileSeen;
 };

@@ -107,7 +107,7 @@ void PackTabPresenter::OnClose()
 
 void PackTabPresenter::BindCell(ShopCellPresenterBase& cell) const
 {
-    static_cast<PackElementPresenter&>(cell).Bind(services.cells);
+    static_cast<PackElementPresenter&>(cell).Bind(services.cells, [this] { return UntilClosed(); });
 }
 
 Task<> PackTabPresenter::RenderCurrentAsync(CancellationToken token)

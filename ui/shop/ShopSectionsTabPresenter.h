@@ -16,7 +16,7 @@ public:
     static inline const QString SERVER_FAIL_TITLE = QStringLiteral("وضعیت خرید");
     static inline const QString SERVER_FAIL_BODY = QStringLiteral("خرید انجام نشد");
     static inline const QString SUCCESS_TITLE = QStringLiteral("وضعیت خرید");
-    static inline const QString SUCCESS_BODY = QStringLiteral("خرید موفقیت آمیز بود");
+    static inline const QString SUCCESS_BODY = QStringLiteral("خرید موفقیت‌آمیز بود");
     static inline const QString OK_LABEL = QStringLiteral("باشه");
 
     struct Services : Everyday

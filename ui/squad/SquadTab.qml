@@ -182,7 +182,7 @@ SquadTabView {
                 id: rows
                 y: 40
                 anchors { left: parent.left; right: parent.right; leftMargin: 56; rightMargin: 56 }
-                PowerRow { id: players; caption: "قدرت بازیکنان"; words: "مجموع قدرت یازده بازیکن زمین" }
+                PowerRow { id: players; caption: "قدرت بازیکنان"; words: "مجموع قدرت ترکیب اصلی" }
                 PowerRow { id: bonus; caption: "اثر ارتقا"; words: "هر ارتقا به قدرت بازیکن اضافه می‌کند"; tone: Qt.lighter(Theme.pitchLight, 1.3) }
                 PowerRow { id: penalty; caption: "خارج از پست"; words: "بازیکن در پست خودش قوی‌تر است"; tone: Theme.dangerSoft }
                 Item { width: 1; height: 32 }

@@ -42,6 +42,7 @@ void SquadTabPresenter::OnOpen()
     whileOpen += view.displayFilter->ModeSelected.Subscribe(
         [this](SquadCardDisplayMode mode) { HandleDisplayModeSelected(mode); });
     whileOpen += services.snapshots.Changed.Subscribe([this] { HandleSnapshotChanged(); });
+    whileOpen += services.conditions.Changed.Subscribe([this] { TakeCondition(); });
     whileOpen += services.wallet.Changed().Subscribe([this](const CurrencyState&) { RenderOptimizePrice(); });
     view.backButton->SetActive(Model().OnBack != nullptr);
     ApplyDisplayMode(LoadDisplayMode());
@@ -70,6 +71,7 @@ void SquadTabPresenter::StartBindings(CancellationToken token)
     RenderRecoveryCountdown();
     visitedCategories = {benchFilter};
     shownAsNew.clear();
+    condition = services.conditions.Current();
     Forget(FillAsync(token));
     Forget(RefreshProgressionAsync(token));
     Forget(RefreshConditionAsync(token, true));
@@ -449,14 +451,15 @@ Task<LoadingHandle> SquadTabPresenter::ShowFetchLoadingAsync()
 
 Task<> SquadTabPresenter::RefreshConditionAsync(Until closed, bool showLoading)
 {
-    const int question = conditionQuestions.Ask();
     LoadingHandle overlay;
     if (showLoading)
         overlay = co_await ShowFetchLoadingAsync();
-    const Result<std::vector<PlayerConditionState>> squad = co_await services.conditions.GetSquad(closed);
-    if (!squad.IsSuccess() || !conditionQuestions.IsLast(question))
-        co_return;
-    condition = SquadConditionLookup(squad.Value());
+    co_await services.conditions.GetSquad(closed); // `Changed` tells what has come, also when that takes longer.
+}
+
+void SquadTabPresenter::TakeCondition()
+{
+    condition = services.conditions.Current();
     TryRenderLineup();
     TryRenderBench();
 }

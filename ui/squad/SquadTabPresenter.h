@@ -7,6 +7,7 @@
 #include "flows/lineup/LineupSaving.h"
 #include "flows/paying/Paying.h"
 #include "foundation/screens/Everyday.h"
+#include "services/cards/PlayerConditionService.h"
 #include "services/experiments/Experiments.h"
 #include "services/lineup/LineupEditor.h"
 #include "services/lineup/RecoveryCountdownFormatter.h"
@@ -35,7 +36,7 @@ public:
         WalletService& wallet;
         const CardDetailPopupFactory& cardDetails;
         CardCapReader& cap;
-        IPlayerConditionApi& conditions;
+        PlayerConditionService& conditions;
         ConditionConfigReader& conditionConfig;
         EnergyStaminaExperiment& energyStamina;
         LineupOptimizer& optimizer;
@@ -95,6 +96,7 @@ private:
     // Fetching
     Task<LoadingHandle> ShowFetchLoadingAsync();
     Task<> RefreshConditionAsync(Until closed, bool showLoading);
+    void TakeCondition();
     Task<> RefreshProgressionAsync(CancellationToken token);
     Task<> RefreshRecommendationAsync(Until closed);
     Task<> RefreshSnapshotAsync();
@@ -114,7 +116,6 @@ private:
     Services services;
     LineupEditor editor;
     SquadConditionLookup condition; // the last known one, also when the next one cannot be had
-    Newest conditionQuestions;
     Newest recommendationQuestions;
     PositionCategory benchFilter = PositionCategory::Striker;
     std::set<PositionCategory> visitedCategories;

@@ -67,11 +67,11 @@ public:
     };
     static const Vowel& Of(char letter)
     {
-        static constexpr Vowel a{{730, 1090, 2440, 3400}, {1, 0.5f, 0.16f, 0.08f}};
-        static constexpr Vowel e{{530, 1840, 2480, 3500}, {1, 0.32f, 0.2f, 0.08f}};
-        static constexpr Vowel i{{300, 2240, 3000, 3600}, {1, 0.2f, 0.15f, 0.07f}};
-        static constexpr Vowel o{{500, 880, 2410, 3300}, {1, 0.42f, 0.07f, 0.04f}};
-        static constexpr Vowel u{{340, 800, 2250, 3200}, {1, 0.22f, 0.03f, 0.02f}};
+        static constexpr Vowel a{{730, 1090, 2440, 3400}, {1, 0.9f, 1, 0.8f}};
+        static constexpr Vowel e{{530, 1840, 2480, 3500}, {1, 1, 0.9f, 0.7f}};
+        static constexpr Vowel i{{300, 2240, 3000, 3600}, {1, 0.45f, 0.4f, 0.25f}};
+        static constexpr Vowel o{{500, 880, 2410, 3300}, {1, 0.6f, 0.35f, 0.2f}};
+        static constexpr Vowel u{{340, 800, 2250, 3200}, {1, 0.3f, 0.1f, 0.06f}};
         switch (letter)
         {
         case 'e':

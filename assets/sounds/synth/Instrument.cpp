@@ -350,7 +350,7 @@ void Layer::Sing(Sound& out, double pitch, Dice& dice) const
             }
         }
         Throat throat;
-        const auto size = float(dice.Between(0.92, 1.14));
+        const auto size = float(dice.Between(0.84, 1.3));
         const double place = dice.Between(-1, 1) * width;
         const double share = 1 / std::sqrt(double(voices));
         const auto left = float(share * std::min(1.0, 1 - place));

@@ -37,6 +37,15 @@ ConfirmPopupBuilder& ConfirmPopupBuilder::WithDangerOk()
     return *this;
 }
 
+ConfirmPopupBuilder& ConfirmPopupBuilder::ForSale(const QString& pictureUrl, const QString& pictureCategory,
+                                                  const QString& price)
+{
+    Model().PictureUrl = pictureUrl;
+    Model().PictureCategory = pictureCategory;
+    Model().Price = price;
+    return *this;
+}
+
 ConfirmPopupBuilder& ConfirmPopupBuilder::WithoutBackdrop()
 {
     Model().UseBackdrop = false;
@@ -70,6 +79,16 @@ void ConfirmPopupView::SetupInfo(const QString& okText, bool useDanger)
     ShowGroup(true);
 }
 
+void ConfirmPopupView::ShowGoods(const QString& pictureUrl, const QString& pictureCategory, const QString& priceText)
+{
+    isForSale = !pictureUrl.isEmpty();
+    price = priceText;
+    if (isForSale)
+        Forget(pictureLoad.Load(picture, pictureUrl, pictureCategory, QStringLiteral(":/heroes/whistle.svg")));
+    else
+        pictureLoad.Cancel();
+}
+
 void ConfirmPopupView::ShowGroup(bool isInfo)
 {
     yesNoGroup->SetActive(!isInfo);
@@ -85,6 +104,7 @@ void ConfirmPopupPresenter::OnInitialize()
     view.SetBackdropRequested(model.UseBackdrop);
     view.SetTitle(model.Title);
     view.SetMessage(model.Body);
+    view.ShowGoods(model.PictureUrl, model.PictureCategory, model.Price);
     if (model.Mode == ConfirmPopupMode::Info)
         view.SetupInfo(model.OkText, model.UseDangerOk);
     else

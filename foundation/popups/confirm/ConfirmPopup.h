@@ -2,6 +2,7 @@
 
 #include "engine/elements/ButtonElement.h"
 #include "engine/elements/TextElement.h"
+#include "foundation/images/ImageLoadHandle.h"
 #include "foundation/screens/PopupViewBase.h"
 #include "foundation/screens/PresenterBase.h"
 
@@ -28,6 +29,9 @@ public:
     QString OkText;
     Action OkAction;
     bool UseDangerOk = false;
+    QString PictureUrl; // of the thing that it is about
+    QString PictureCategory;
+    QString Price; // stands on the inviting button
 };
 
 /// The game's standard question or notice:
@@ -47,6 +51,8 @@ public:
     ConfirmPopupBuilder& AsYesNo(const QString& yesText, Action yesAction, const QString& noText, Action noAction);
     ConfirmPopupBuilder& AsInfo(const QString& okText, Action okAction);
     ConfirmPopupBuilder& WithDangerOk();
+    /// A question before something is bought shows it, and its price in coins.
+    ConfirmPopupBuilder& ForSale(const QString& pictureUrl, const QString& pictureCategory, const QString& price);
     ConfirmPopupBuilder& WithoutBackdrop();
     ConfirmPopupBuilder& WithBlur(bool enabled);
     DataModelPointer Build() override { return DataModel; }
@@ -63,10 +69,13 @@ class ConfirmPopupView : public PopupViewBase
     ELEMENT(ButtonElement, noButton)
     ELEMENT(VisualElement, infoGroup)
     ELEMENT(ButtonElement, okButton)
+    ELEMENT(ImageElement, picture)
     Q_PROPERTY(bool danger MEMBER danger NOTIFY captionsChanged)
     Q_PROPERTY(QString yesCaption MEMBER yesCaption NOTIFY captionsChanged)
     Q_PROPERTY(QString noCaption MEMBER noCaption NOTIFY captionsChanged)
     Q_PROPERTY(QString okCaption MEMBER okCaption NOTIFY captionsChanged)
+    Q_PROPERTY(QString price MEMBER price NOTIFY captionsChanged)
+    Q_PROPERTY(bool isForSale MEMBER isForSale NOTIFY captionsChanged)
 public:
     Event<> YesClicked;
     Event<> NoClicked;
@@ -76,6 +85,8 @@ public:
     void SetMessage(const QString& message) { messageText->SetText(message); }
     void SetupYesNo(const QString& yesText, const QString& noText);
     void SetupInfo(const QString& okText, bool useDanger);
+    /// Without a picture a whistle stands for the question.
+    void ShowGoods(const QString& pictureUrl, const QString& pictureCategory, const QString& priceText);
 
 Q_SIGNALS:
     void captionsChanged();
@@ -90,6 +101,9 @@ private:
     QString yesCaption;
     QString noCaption;
     QString okCaption;
+    QString price;
+    bool isForSale = false;
+    ImageLoadHandle pictureLoad;
     Subscriptions clicks;
 };
 

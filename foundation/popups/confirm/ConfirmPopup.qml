@@ -13,12 +13,14 @@ ConfirmPopupView {
     noButton: no
     infoGroup: notice
     okButton: ok
+    picture: goods
 
     Backdrop { id: backdrop }
     PopupFrame {
         id: frame
-        hero: ":/heroes/whistle.svg"
-        heroSize: 620
+        hero: root.isForSale ? "" : ":/heroes/whistle.svg"
+        heroSize: root.isForSale ? 820 : 620
+        heroContent: Item { visible: root.isForSale; anchors.fill: parent; ImageElement { id: goods; fit: ImageElement.Inside; anchors.fill: parent } }
         width: 1500
         anchors.centerIn: parent
         Column {
@@ -37,7 +39,7 @@ ConfirmPopupView {
                 id: choice
                 width: parent.width
                 height: yes.height
-                PrimaryButton { id: yes; anchors.left: parent.left; width: (parent.width - Theme.space) / 2; height: 200; size: 72; weight: Font.Black; radius: 56; depth: 18; caption: root.yesCaption }
+                PrimaryButton { id: yes; anchors.left: parent.left; width: (parent.width - Theme.space) / 2; height: 200; size: 72; weight: Font.Black; radius: 56; depth: 18; caption: root.yesCaption; end: PriceCapsule { text: root.price; size: 60; visible: text !== ""; anchors.verticalCenter: parent.verticalCenter } }
                 SecondaryButton { id: no; anchors.right: parent.right; width: yes.width; height: 200; size: 72; radius: 56; depth: 18; caption: root.noCaption }
             }
             GroupElement {

@@ -123,7 +123,7 @@ PlayerPointer FoulVisualBehaviour::ChooseFouler(const MatchVisualContext& contex
     const FieldSide side = MatchStateGeometry::GetDefendingSide(step.matchState);
     // Who is booked for it should be seen doing it.
     const PlayerPointer culprit = context.IncidentBodyAfter(step, side);
-    if (culprit && context.CanReachInTime(*culprit, foulSpot, seconds))
+    if (culprit)
         return culprit;
     const PlayerPointer planned = context.Contests.TryGetEngagerFor(step);
     if (planned && context.CanReachInTime(*planned, foulSpot, StepRun::SPRINT * seconds))

@@ -163,7 +163,8 @@ QPointF GoalVisualBehaviour::ChooseMeeting(const MatchVisualContext& context, Fi
     const QPointF from = context.Carrier ? context.Carrier->Position() : top;
     const double side = Distance(from, top) <= Distance(from, bottom) ? 1 : -1;
     const double x = context.Random.Range(std::min(deep, 0.0), std::max(deep, 0.0));
-    return {x, side * (PitchMeasures::Width / 2 - context.Random.Range(0.0, zone))};
+    constexpr double heap = 8; // metres that eleven men need around it
+    return PitchGeometry::ClampToField({x, side * (PitchMeasures::Width / 2 - context.Random.Range(0.0, zone))}, heap);
 }
 
 void GoalVisualBehaviour::Tremble(const PlayerPointer& player, double seconds, IRandom& random)
@@ -235,16 +236,17 @@ Task<> GoalKickOutVisualBehaviour::Play(MatchVisualContext& context, SimulationS
     co_await run.Until(out);
     StepRun::Now(rest);
 
-    const QPointF spot = OnGoalLine(side, -halfGoal, halfGoal, context.Random);
+    const QPointF forward = PitchGeometry::AttackDirection(side);
+    const QPointF spot = OnGoalLine(side, -halfGoal, halfGoal, context.Random) + forward * 5.5;
     context.Ball.SetToPosition(spot);
     const PlayerPointer goalkeeper = EngagementSelector::PickGoalkeeper(context.Players(side), spot);
     if (!goalkeeper)
         co_return;
-    // In an empty goal mouth it would look like a goal.
+    // Nobody brought it there: it is seen again at his feet.
     context.Ball.SetVisible(false);
     run.AtEnd([&context] { context.Ball.SetVisible(true); });
     context.Carrier = goalkeeper;
     const double there = out + run.Duration / 2;
-    run.Move(goalkeeper, CarrierHoldPoint(goalkeeper, spot, PitchGeometry::AttackDirection(side), context), there);
+    run.Move(goalkeeper, spot - forward * PlayerAIController::HoldDistance(context.Physics.BallCarryOverlap), there);
     co_await run.Until(there);
 }

@@ -5,7 +5,8 @@
 namespace {
 constexpr QColor white(0xf4, 0xf7, 0xfb), night(0x0a, 0x12, 0x20), grass(0x0e, 0x5c, 0x3e);
 constexpr double leastBetweenTeams = 0.24;
-constexpr double leastToGrass = 0.22;
+constexpr double leastToGrass = 0.22; // of a changed kit
+constexpr double camouflaged = 0.1;   // As near as that to the grass, a club has to change.
 constexpr double leastContrast = 4;
 
 /// How different two colours look, from 0 to 1.
@@ -57,7 +58,8 @@ std::array<Kit, 2> DressTeams(const std::array<ClubColours, 2>& clubs)
 {
     const std::size_t own = clubs[1].IsPlayersTeam ? 1 : 0, other = 1 - own;
     std::array<Kit, 2> kits{Wear(clubs[0].Fill, clubs[0].Outline), Wear(clubs[1].Fill, clubs[1].Outline)};
-    if (Difference(clubs[own].Fill, clubs[other].Fill) < leastBetweenTeams)
+    if (Difference(clubs[own].Fill, clubs[other].Fill) < leastBetweenTeams ||
+        Difference(clubs[other].Fill, grass) < camouflaged)
         kits[other] = ChangeColours(clubs[other], clubs[own].Fill);
     return kits;
 }

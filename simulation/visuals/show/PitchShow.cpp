@@ -156,7 +156,7 @@ void PitchShow::SpreadScorers(const PitchFrame& frame, std::vector<QPointF>& pla
         if (frame.Discs[i].Side != party->goal.Scorers)
             continue;
         // They all run to one point, where eleven men would look like one.
-        const double near = Smooth(1.15 - Distance(places[i], party->goal.Meeting) / 11);
+        const double near = Smooth(party->age / 0.4) * Smooth(1.15 - Distance(places[i], party->goal.Meeting) / 11);
         places[i] += Toward(scorer * goldenAngle, 2.45 * std::sqrt(scorer + 0.25) * near);
         ++scorer;
     }

@@ -206,6 +206,68 @@ TEST_F(ElementsTest, APictureIsFoundAgainWhereItIsShownInAnotherSize)
     EXPECT_EQ(Pixel(450, 1350), QColor(Qt::white));
 }
 
+TEST_F(ElementsTest, ASmallButtonIsTouchedAroundItAndTheNearerOneIsMeant)
+{
+    Make<ButtonElement>(R"(
+        ButtonElement { objectName: "behind"; anchors.fill: parent }
+        ButtonElement { objectName: "wide"; x: 300; y: 900; width: 900; height: 240 }
+        ButtonElement { objectName: "it"; x: 1200; y: 960; width: 90; height: 90 }
+        ButtonElement { objectName: "next"; x: 1350; y: 960; width: 90; height: 90 })");
+    struct
+    {
+        double x, y;
+        const char* meant;
+    } const touches[] = {{1245, 1005, "it"},  {1245, 915, "it"},    {1300, 1005, "it"},    {1340, 1005, "next"},
+                         {1470, 930, "next"}, {1190, 1005, "wide"}, {1245, 820, "behind"}, {600, 880, "behind"}};
+    for (const auto& touch : touches)
+    {
+        QString tapped;
+        std::vector<Subscription> heard;
+        for (const char* name : {"behind", "wide", "it", "next"})
+            heard.push_back(Find<ButtonElement>(name)->Clicked.Subscribe([&tapped, name] { tapped += name; }));
+        Tap(touch.x, touch.y);
+        EXPECT_EQ(tapped, touch.meant) << touch.x << ' ' << touch.y;
+    }
+}
+
+TEST_F(ElementsTest, AnOrdinaryWheelTurnsARowUntilItEnds)
+{
+    auto* row = Make<ScrollElement>(R"(
+        Scroller { objectName: "it"; sideways: true; width: 900; height: 300
+            Item { width: 1500; height: 300 } })");
+    const auto turn = [&](int notches) {
+        QWheelEvent event(At(450, 150), At(450, 150), {}, {0, 120 * notches}, Qt::NoButton, {}, Qt::NoScrollPhase,
+                          false);
+        QCoreApplication::sendEvent(&stage.window, &event);
+    };
+    turn(-1);
+    const double once = row->Position().x();
+    EXPECT_GT(once, 100);
+    for (int i = 0; i < 9; ++i)
+        turn(-1);
+    EXPECT_EQ(row->Position().x(), 600);
+    turn(1);
+    EXPECT_EQ(row->Position().x(), 600 - once);
+}
+
+TEST_F(ElementsTest, APictureKeepsItsPlaceWhateverSizeItWasDrawnFor)
+{
+    auto* image = Make<ImageElement>(R"(
+        Item { objectName: "place"; scale: 2; x: 600; y: 600; width: 300; height: 300
+            ImageElement { objectName: "it"; anchors.fill: parent } })");
+    QImage picture(90, 90, QImage::Format_ARGB32_Premultiplied);
+    picture.fill(Qt::white);
+    image->SetImage(picture);
+    image->ensurePolished(); // It is drawn for twice the size in which it is seen first.
+    Find<QQuickItem>("place")->setScale(1);
+    EXPECT_EQ(Pixel(750, 750), QColor(Qt::white));
+    EXPECT_EQ(Pixel(960, 750), QColor(Qt::black));
+    // And it grows without being drawn anew.
+    Find<QQuickItem>("place")->setScale(2);
+    image->SetFillAmount(0.99);
+    EXPECT_EQ(Pixel(1020, 750), QColor(Qt::white));
+}
+
 TEST_F(ElementsTest, NinePartsKeepTheirCorners)
 {
     // A red frame, ten pixels wide, around green.

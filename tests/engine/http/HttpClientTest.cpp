@@ -76,6 +76,13 @@ TEST_F(HttpClientTest, ASilentServerRunsIntoTheTimeLimit)
     EXPECT_EQ(Send({}).outcome, HttpOutcome::ConnectionError);
 }
 
+TEST_F(HttpClientTest, AnAnswerWithoutEndIsNone)
+{
+    answer = "HTTP/1.1 200 OK\r\n\r\n" + QByteArray(3 << 20, 'x');
+    EXPECT_EQ(Send({}).body.size(), 3 << 20);
+    EXPECT_EQ(Send({.maxBytes = 1 << 20}).outcome, HttpOutcome::ConnectionError);
+}
+
 TEST_F(HttpClientTest, WhoeverGivesUpEndsAsCancelledAndSoDoesWhoeverOutlivesTheClient)
 {
     HttpRequest request;

@@ -41,7 +41,8 @@ TEST_F(FilePreferencesTest, KeepsEveryKindOfValueForItsOwnerOnly)
     EXPECT_EQ(preferences.GetFloat("volume"), 0.25);
     EXPECT_FALSE(preferences.HasKey("gone"));
     EXPECT_EQ(preferences.GetInt("volume", 9), 9) << "another type reads as the default";
-    EXPECT_EQ(QFileInfo(path).permissions() & (QFile::ReadGroup | QFile::ReadOther | QFile::WriteGroup | QFile::WriteOther),
+    EXPECT_EQ(QFileInfo(path).permissions() &
+                  (QFile::ReadGroup | QFile::ReadOther | QFile::WriteGroup | QFile::WriteOther),
               QFile::Permissions());
 }
 
@@ -58,6 +59,29 @@ TEST_F(FilePreferencesTest, ADamagedFileIsSetAsideAndTheGameStartsWithDefaults)
         preferences.SetInt("b", 2);
         EXPECT_TRUE(preferences.Save());
         EXPECT_EQ(FilePreferences(path).GetInt("b"), 2);
+    }
+}
+
+TEST_F(FilePreferencesTest, WhatNothingCouldReplaceOutlivesADamagedFile)
+{
+    {
+        FilePreferences preferences(path, {"id"});
+        preferences.SetString("id", "mine");
+        preferences.SetInt("volume", 3);
+        preferences.Save();
+    }
+    for (const QByteArray content : {"{\"id\":\"mi", ""})
+    {
+        QFile file(path);
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(content);
+        file.close();
+        EXPECT_EQ(FilePreferences(path, {"id"}).GetString("id"), "mine");
+        // The game ended before it wrote anything.
+        FilePreferences preferences(path, {"id"});
+        EXPECT_EQ(preferences.GetString("id"), "mine");
+        EXPECT_FALSE(preferences.HasKey("volume"));
+        preferences.Save();
     }
 }
 

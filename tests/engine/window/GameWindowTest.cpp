@@ -1,4 +1,5 @@
 #include "engine/window/GameWindow.h"
+#include "engine/window/WindowPlace.h"
 
 #include <QSignalSpy>
 #include <QTemporaryDir>
@@ -19,4 +20,35 @@ TEST(GameWindowTest, GoesOnDrawingAfterAPictureWasTaken)
     window.setColor(Qt::white);
     window.update();
     EXPECT_TRUE(drawn.wait(3000));
+}
+
+TEST(GameWindowTest, StandsWholeOnEveryDesktop)
+{
+    for (const QRect& free : {QRect(0, 0, 1366, 728), QRect(0, 27, 1920, 1053), QRect(0, 0, 900, 1950),
+                              QRect(1920, 0, 3840, 2160), QRect(0, 0, 600, 1900)})
+    {
+        const QRect place = WindowPlace::In(free);
+        EXPECT_TRUE(free.contains(place)) << free.width() << " x " << free.height();
+        EXPECT_NEAR(place.width() / double(place.height()), 900 / 1950., 0.002);
+        EXPECT_GE(place.height(), std::min(free.height() - 40, 1299));
+
+        const QRect left = place.adjusted(5, 60, -30, -20);
+        EXPECT_EQ(WindowPlace::In(free, WindowPlace::Note(left)), left);
+        for (const char* broken : {"", "1 2", "a b c d", "-3000 0 450 975", "0 0 1 1"})
+            EXPECT_EQ(WindowPlace::In(free, broken), place) << broken;
+    }
+}
+
+TEST(GameWindowTest, AWideWindowHasTheNightBesideTheGame)
+{
+    GameWindow window;
+    const auto canvas = [&](int width, int height) {
+        window.resize(width, height);
+        QResizeEvent event({width, height}, {});
+        QCoreApplication::sendEvent(&window, &event);
+        return window.Canvas()->mapRectToScene({{}, window.Canvas()->size()});
+    };
+    EXPECT_EQ(canvas(900, 1950), QRectF(0, 0, 900, 1950));
+    EXPECT_EQ(canvas(900, 1400), QRectF(0, 0, 900, 1400));
+    EXPECT_EQ(canvas(1900, 1400), QRectF(500, 0, 900, 1400));
 }

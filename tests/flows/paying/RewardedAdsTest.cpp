@@ -32,7 +32,7 @@ struct RewardedAdsTest : testing::Test
         container.Instance<ITestAdvertScreen>(viewer);
         AdvertisementInstaller::InstallBindings(container);
         AdsTransportInstaller::InstallBindings(container);
-        container.Single<VideoAdRewardHandler, IVideoAdSystem, IVideoAdRewardService, IPreferences>();
+        container.Single<VideoAdRewardHandler, IVideoAdSystem, IVideoAdRewardService, IPreferences, ISessionStore>();
         container.Single<AdInitializerBehaviour, IVideoAdSystem, IAdInitializationSystem, IAdConfigProvider>();
         watcher.emplace(road.Get<VideoAdRewardHandler>(), road.toasts, audio, sounds, road.logger);
         revenue.emplace(road.Get<VideoAdRewardHandler>(), analytics, road.container.Find<AdEcpmConfig>(), road.logger);
@@ -166,6 +166,7 @@ struct SlowAdverts : IVideoAdSystem, IVideoAdRewardService
     QStringList shown;
     std::vector<CompletionSource<Reply>> claims;
     MemoryPreferences preferences;
+    SessionStore sessions{preferences};
     bool IsInitialized() const override { return true; }
     void Initialize(const std::vector<VideoAdUnitData>&, AdPlatformSetting, AdPlatformInitializationType) override {}
     bool IsReadyToShow(const AdUnitType&) const override { return true; }
@@ -177,6 +178,12 @@ struct SlowAdverts : IVideoAdSystem, IVideoAdRewardService
 
 struct RewardedAdWatcherTest : testing::Test
 {
+    void SignInAs(const QString& user)
+    {
+        GameServerSession session;
+        session.UserId = user;
+        adverts.sessions.Save(std::make_shared<GameServerSession>(session));
+    }
     std::optional<bool> After(const Task<bool>& watch)
     {
         world.frames.Advance(0.1);
@@ -195,7 +202,7 @@ struct RewardedAdWatcherTest : testing::Test
     ScreenWorld world;
     SlowAdverts adverts;
     Toasts toasts;
-    VideoAdRewardHandler handler{adverts, adverts, adverts.preferences};
+    VideoAdRewardHandler handler{adverts, adverts, adverts.preferences, adverts.sessions};
     RewardedAdWatcher watcher{handler, toasts, world.audio, world.sounds, world.logger};
 };
 }
@@ -219,6 +226,7 @@ TEST_F(RewardedAdWatcherTest, TwoTapsShowOneAdvertAndOnlyItsOwnOutcomeCounts)
 
 TEST_F(RewardedAdWatcherTest, AnEarnedRewardIsClaimedWhoeverLeavesAndNeverAsksForAnotherFilm)
 {
+    SignInAs("u-guest");
     CancellationSource page;
     const Task<bool> watch = watcher.WatchAsync(Unit::ShopSlot1, page.Token());
     adverts.PlayerEarnedReward(network, Unit::ShopSlot1);
@@ -227,15 +235,20 @@ TEST_F(RewardedAdWatcherTest, AnEarnedRewardIsClaimedWhoeverLeavesAndNeverAsksFo
     adverts.claims.at(0).TryComplete(SlowAdverts::Reply::Fail({"client.no_internet", ""}));
     EXPECT_EQ(After(watch), false);
 
+    SignInAs("u-phone");
+    handler.ShowAd(Unit::ShopSlot1);
+    EXPECT_EQ(adverts.shown.size(), 2) << "another account has watched nothing";
+    SignInAs("u-guest");
+
     // The game ends, and comes back.
-    VideoAdRewardHandler nextHandler{adverts, adverts, adverts.preferences};
+    VideoAdRewardHandler nextHandler{adverts, adverts, adverts.preferences, adverts.sessions};
     RewardedAdWatcher next{nextHandler, toasts, world.audio, world.sounds, world.logger};
     const Task<bool> again = next.WatchAsync(Unit::ShopSlot1, {});
-    EXPECT_EQ(adverts.shown.size(), 1);
+    EXPECT_EQ(adverts.shown.size(), 2);
     adverts.claims.at(1).TryComplete(SlowAdverts::Reply::Ok({}));
     EXPECT_EQ(After(again), true);
     Forget(next.WatchAsync(Unit::ShopSlot1, {}));
-    EXPECT_EQ(adverts.shown.size(), 2);
+    EXPECT_EQ(adverts.shown.size(), 3);
 }
 
 TEST(AdConfigTest, TheServerMayWriteNamesInAnyLetterCase)

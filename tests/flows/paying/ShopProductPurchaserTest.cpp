@@ -72,7 +72,7 @@ struct ShopProductPurchaserTest : testing::Test
     PurchaseAffordability affordability{guard, catalog};
     ShopService shop{server, world.logger};
     PacksService packs{server, world.logger};
-    VideoAdRewardHandler handler{adverts, adverts, adverts.preferences};
+    VideoAdRewardHandler handler{adverts, adverts, adverts.preferences, adverts.sessions};
     RewardedAdWatcher watcher{handler, witness, world.audio, world.sounds, world.logger};
     FreshMarket fresh{wallet, shop, packs};
     ShopProductPurchaser purchaser{{world.With(witness, witness),
@@ -208,8 +208,12 @@ TEST_F(ShopProductPurchaserTest, AFilmThatWasWatchedCountsWhateverIsLostAfterwar
     server.product.Claimed = 2;
     Forget(shop.RefreshAsync({}));
     const ShopProductPointer third = Product();
-    server.refusal = GameServerError("client.no_internet", GameServerError::CODE_NETWORK);
-    EXPECT_EQ(After(purchaser.ClaimViaAdAsync(third, {})), Kind::Failed);
+    for (const auto& unheard : {GameServerError("client.no_internet", GameServerError::CODE_NETWORK),
+                                GameServerError::Client("client.unexpected_response")})
+    {
+        server.refusal = unheard;
+        EXPECT_EQ(After(purchaser.ClaimViaAdAsync(third, {})), Kind::Failed);
+    }
     server.refusal.reset();
     server.isShopClosed = true;
     EXPECT_EQ(After(purchaser.ClaimViaAdAsync(third, {})), Kind::Success) << "judged by what was known before";

@@ -226,6 +226,39 @@ TEST_F(FlowsTest, AShowingEndsWhenItsPopupHasGoneAndTheLastOneGivesTheHeaderBack
     EXPECT_TRUE(world.headerForeground.IsForeground() && world.settingsButton.IsVisible());
 }
 
+TEST_F(FlowsTest, TheBackKeyClosesOnePopupAfterTheOther)
+{
+    const Task<> lower = Popup("Popup/A");
+    const Task<> upper = Popup("Popup/B");
+    world.frames.Advance(0.5);
+    EXPECT_TRUE(world.popups.TryCloseActive());
+    world.frames.Advance(0.5);
+    EXPECT_TRUE(upper.IsDone());
+    EXPECT_TRUE(world.popups.HasActivePopup()) << "nobody sees the page yet";
+    EXPECT_TRUE(world.popups.TryCloseActive());
+    EXPECT_FALSE(world.popups.TryCloseActive());
+    world.frames.Advance(0.5);
+    EXPECT_TRUE(lower.IsDone());
+}
+
+TEST_F(FlowsTest, AQuestionEndsWithWhatItIsAboutAndLeavesOthersOpen)
+{
+    for (const double seconds : {0.0, 0.5}) // before it has opened, and after
+    {
+        CancellationSource about;
+        const Task<> question = world.popups.ShowAsync(std::make_shared<DataModelBase>("Popup/A"), about.Token());
+        world.frames.Advance(seconds);
+        const Task<> other = Popup("Popup/B");
+        about.Cancel();
+        world.frames.Advance(0.5);
+        EXPECT_TRUE(question.IsDone());
+        EXPECT_FALSE(other.IsDone());
+        EXPECT_TRUE(world.popups.TryCloseActive());
+        world.frames.Advance(0.5);
+        EXPECT_FALSE(world.popups.HasActivePopup());
+    }
+}
+
 TEST_F(FlowsTest, EveryPopupGivesBackTheHeaderThatItFound)
 {
     Forget(Popup("Popup/A"));

@@ -112,8 +112,11 @@ TEST_F(AccountsTest, RecoveryNeverCreatesAnAccountAndRefusesAnother)
     GameServerRpcCaller caller(services);
     road.SignIn(-7200, -3600);
     road.http.rule = [](FakeHttp::Exchange& e) { e.Break(); };
-    EXPECT_EQ(road.Get(caller.CallAsync<OtpInfo>("a", CancellationToken()), 3).Error().Key,
+    EXPECT_EQ(road.Get(caller.CallAsync<OtpInfo>("a", CancellationToken()), 5).Error().Key,
               "client.server_unreachable");
+    // Nor when only the sign-in is out of order.
+    road.http.rule = [](FakeHttp::Exchange& e) { e.Answer("no", e.Path().startsWith("/rpc/") ? 401 : 503); };
+    EXPECT_EQ(road.Get(caller.CallAsync<OtpInfo>("a", CancellationToken()), 5).Error().Key, "common.internal");
 }
 
 TEST_F(AccountsTest, APhoneLoginMovesTheInstallToThePhonesAccount)
@@ -200,6 +203,17 @@ TEST_F(AccountsTest, AClubIsRegisteredOnceItIsSavedAndThePhoneIsAttachedOnlyOnce
     EXPECT_TRUE(Get(registration.RegisterAsync("مربی", "تلوار", 2, 5, {})).IsSuccess());
     EXPECT_TRUE(onboarding.IsOnboarded());
     EXPECT_EQ(road.http.Count("/rpc/auth_upgrade_guest"), 1);
+}
+
+TEST_F(AccountsTest, AClubThatBearsItsNameIsRegisteredThoughNobodyHeardOfIt)
+{
+    road.SignIn();
+    replies["player_save_club_profile"] = "{"; // Half an answer is none.
+    replies["player_get_club_profile"] = R"({"clubName":"ستاره"})";
+    EXPECT_FALSE(Get(registration.RegisterAsync("مربی", "تلوار", 2, 5, {})).IsSuccess());
+    replies["player_get_club_profile"] = R"({"clubName":"تلوار"})";
+    EXPECT_TRUE(Get(registration.RegisterAsync("مربی", "تلوار ", 2, 5, {})).IsSuccess());
+    EXPECT_TRUE(onboarding.IsOnboarded());
 }
 
 TEST_F(AccountsTest, OnlyAnOldSessionIsRenewedOnTheWayBack)

@@ -149,7 +149,7 @@ TEST_F(ClientTest, EveryFailureIsARefusalANetworkErrorOrACancellation)
         road.frames.Advance(3);
         return seen;
     };
-    const auto answer = [](const char* body, int status = 200) {
+    const auto answer = [](const QByteArray& body, int status = 200) {
         return [=](FakeHttp::Exchange& e) { e.Answer(body, status); };
     };
     EXPECT_EQ(outcome(answer("no", 404)), "NOT_FOUND 404");
@@ -159,6 +159,12 @@ TEST_F(ClientTest, EveryFailureIsARefusalANetworkErrorOrACancellation)
     EXPECT_EQ(road.logger.Count("GameServer API error 500"), 1);
     EXPECT_EQ(outcome(answer("{}")), "NETWORK 0") << "a list that is missing is no empty list";
     EXPECT_EQ(outcome(answer(R"({"friends":[{"state":1}]})")), "NETWORK 0");
+    const auto nested = [&](int depth) {
+        const QByteArray reply = R"({"friends":[],"x":)" + QByteArray(depth, '[') + QByteArray(depth, ']') + '}';
+        return outcome(answer(reply));
+    };
+    EXPECT_EQ(nested(50), "friends");
+    EXPECT_EQ(nested(100000), "NETWORK 0") << "whoever read it would stand still";
     EXPECT_EQ(outcome([](FakeHttp::Exchange& e) { e.Break(); }), "NETWORK 0");
     road.logger.lines.clear();
     CancellationSource source;

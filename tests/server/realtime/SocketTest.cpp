@@ -154,6 +154,12 @@ TEST_F(SocketTest, ARefusalKeepsItsOwnErrorAndOnlyALostLineIsANetworkError)
     EXPECT_EQ(end, "NOT_FOUND common.not_found");
 
     Forget(Note(socket.CreateMatchAsync({}), &end));
+    Say(R"({"id":2,"status":"o)");
+    Say(R"({"id":2,"status":"ok","body":{}})");
+    road.frames.Advance(0.1);
+    EXPECT_EQ(end, network) << "a damaged reply is none";
+
+    Forget(Note(socket.CreateMatchAsync({}), &end));
     road.frames.Advance(GameServerSocketImpl::SendTimeoutSec + 0.1);
     EXPECT_EQ(end, network);
 

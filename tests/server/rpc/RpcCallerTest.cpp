@@ -74,6 +74,67 @@ TEST_F(RpcCallerTest, EveryOutcomeIsOneErrorAndANetworkErrorIsToldOnce)
     EXPECT_EQ(Call(answer("{}")).Value().value, 7) << "an empty record has its defaults";
 }
 
+TEST_F(RpcCallerTest, WhatMayNotHappenTwiceKeepsItsIdUntilAnAnswerCouldBeRead)
+{
+    struct Case
+    {
+        const char* body;
+        int status = 200;
+    };
+    const auto ask = [&](const Case& c) {
+        road.http.rule = [&](FakeHttp::Exchange& e) { e.Answer(c.body, c.status); };
+        return road.Get(road.caller.CallOnceAsync<Reply>("feedback_submit", R"({"a":1})", "-", {}), 3).Error();
+    };
+    const auto id = [&] { return road.http.Last().Header("X-Request-Id"); };
+    ask({"<html>"});
+    const QByteArray first = id();
+    for (const Case& c : {Case{"null"}, Case{R"({"value":)"}, Case{R"({"value":"x"})"}, Case{"no", 502}})
+    {
+        road.notifier.told.clear();
+        EXPECT_EQ(ask(c).Key, "client.server_unreachable") << c.body;
+        EXPECT_EQ(road.notifier.told.size(), 1) << c.body;
+        EXPECT_EQ(id(), first) << c.body;
+    }
+    // The server has read it and failed: it would only say so again.
+    const Case refused{R"({"__error":{"code":"INTERNAL","key":"common.internal"}})"};
+    EXPECT_EQ(ask(refused).Key, "common.internal");
+    EXPECT_EQ(id(), first);
+    ask({"{}"});
+    EXPECT_NE(id(), first);
+}
+
+TEST_F(RpcCallerTest, TheServerDecidesWhichTokenIsGoodWhateverThePhonesClockSays)
+{
+    struct Case
+    {
+        const char* name;
+        qint64 clockIsFastBy, firstTokenLasts;
+        int refusals;
+    };
+    for (const Case& c : {Case{"fast", 2 * 3600, 3600, 0}, Case{"slow", -2 * 3600, -60, 1}})
+    {
+        road.frames.SetWallTime(ServerRoad::start + c.clockIsFastBy * 1000);
+        road.SignIn(c.firstTokenLasts);
+        road.http.exchanges.clear();
+        int refusals = 0;
+        road.http.rule = [&](FakeHttp::Exchange& e) {
+            if (e.Path() == "/session/refresh")
+                return e.Answer(ServerRoad::Tokens("u-1", 3500));
+            const bool isOver = e.Header("Authorization") == "Bearer " + ServerRoad::Token("u-1", -60).toUtf8();
+            refusals += isOver;
+            isOver ? e.Answer("sign in first", 401) : e.Answer("{}");
+        };
+        for (int call = 0; call < 5; ++call)
+            EXPECT_TRUE(road.Get(road.caller.CallAsync<Reply>("wallet_get", CancellationToken())).IsSuccess())
+                << c.name;
+        EXPECT_EQ(road.http.Count("/session/refresh"), 1) << c.name;
+        EXPECT_EQ(refusals, c.refusals) << c.name;
+        const auto& exchanges = road.http.exchanges;
+        if (c.refusals)
+            EXPECT_EQ(exchanges[0]->Header("X-Request-Id"), exchanges[2]->Header("X-Request-Id"));
+    }
+}
+
 TEST_F(RpcCallerTest, ACallersOwnCancellationShowsNothing)
 {
     CancellationSource source;

@@ -64,7 +64,7 @@ TEST_F(SessionTest, AFailedEarlyRefreshGoesOnWithTheOldToken)
     EXPECT_EQ(road.Get(road.tokens.GetAccessToken({})), ServerRoad::Token("u-1", 300));
     road.http.rule = [](FakeHttp::Exchange& e) { e.Break(HttpOutcome::TimedOut); };
     EXPECT_EQ(road.Get(road.tokens.GetAccessToken({})), ServerRoad::Token("u-1", 300));
-    EXPECT_EQ(road.logger.Count("continuing with the still-valid token"), 2);
+    EXPECT_EQ(road.logger.Count("continuing with the still-valid token"), 1) << "the clock is asked once";
 }
 
 TEST_F(SessionTest, AnExpiredSessionIsRefreshedThenRecoveredThenLost)
@@ -83,13 +83,14 @@ TEST_F(SessionTest, AnExpiredSessionIsRefreshedThenRecoveredThenLost)
     };
     recovery.succeeds = false;
     for (const Case& c : {Case{HttpOutcome::ProtocolError, 401, "client.no_session"},
+                          Case{HttpOutcome::ProtocolError, 502, "common.internal"},
                           Case{HttpOutcome::ConnectionError, 0, "client.no_internet"}})
     {
         road.SignIn(-5);
         road.http.rule = [&](FakeHttp::Exchange& e) { c.status ? e.Answer("no", c.status) : e.Break(c.outcome); };
-        const Task<QString> task = tokens.GetAccessToken({});
+        const Task<> task = tokens.RefreshToken(road.store.Load()->AuthToken, {});
         road.frames.Advance(3);
-        const Task<> check = [](Task<QString> task, const char* key) -> Task<> {
+        const Task<> check = [](Task<> task, const char* key) -> Task<> {
             try
             {
                 co_await task;

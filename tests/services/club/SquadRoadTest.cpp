@@ -77,6 +77,19 @@ TEST_F(SquadRoadTest, AfterAChangeTheSquadIsReadWhateverCameOfIt)
     EXPECT_FALSE(club.snapshots.IsOutdated());
 }
 
+TEST_F(SquadRoadTest, TheAnswerToAChangeIsTheSquadUntilItCanBeRead)
+{
+    club.server.refused.insert("get");
+    EXPECT_TRUE(club.Get(club.snapshots.FollowAsync(club.clubs.SetCaptainAsync(11, {}))).IsSuccess());
+    EXPECT_EQ(Captain(), 11);
+    EXPECT_TRUE(club.Get(club.clubs.OptimizeLineupAsync({})).IsSuccess());
+    EXPECT_EQ(club.snapshots.GetSnapshot()->Club().Squad.size(), 14u);
+    EXPECT_TRUE(std::ranges::any_of(club.snapshots.GetSnapshot()->Club().Squad, [](const SquadMember& row) {
+        return row.CardId == 31 && row.SquadStatus == SquadStatus::Xi;
+    }));
+    EXPECT_TRUE(club.snapshots.IsOutdated()) << "what it means for the cards is still to be read";
+}
+
 TEST_F(SquadRoadTest, CardsThatWereSeenStaySeen)
 {
     club.server.held.insert("owned");

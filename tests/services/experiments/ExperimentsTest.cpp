@@ -10,7 +10,30 @@ struct Assigned : IExperimentsApi
 {
     Result<ExperimentAssignments> reply = Result<ExperimentAssignments>::Fail(GameServerError("x", "INTERNAL"));
     Task<Result<ExperimentAssignments>> GetAssignments(CancellationToken) override { return Done(reply); }
+    void Answer(const QByteArray& text)
+    {
+        reply = Result<ExperimentAssignments>::Ok(ParseJson(text).get<ExperimentAssignments>());
+    }
 };
+}
+
+TEST(ExperimentsTest, ALateAnswerCountsFromTheNextResolvingOn)
+{
+    FakeLogger logger;
+    Assigned api;
+    ExperimentsService service(api, logger);
+    EnergyStaminaExperiment experiment(service, logger);
+    Forget(service.FetchAsync({}));
+    experiment.Resolve();
+    api.Answer(R"({"assignments":{"energy_vs_stamina":"treatment_a"}})");
+    Forget(service.FetchAsync({}));
+    EXPECT_FALSE(experiment.IsStaminaEnabled()) << "a match may be running";
+    experiment.Resolve();
+    EXPECT_TRUE(experiment.IsStaminaEnabled());
+    api.Answer(R"({"assignments":{"energy_vs_stamina":"control"}})");
+    Forget(service.FetchAsync({}));
+    experiment.Resolve();
+    EXPECT_TRUE(experiment.IsStaminaEnabled()) << "one launch, one group";
 }
 
 TEST(ExperimentsTest, EnergyShowsOnlyWhereAMatchCostsSome)
@@ -35,7 +58,7 @@ TEST(ExperimentsTest, EnergyShowsOnlyWhereAMatchCostsSome)
         config.Set(QStringLiteral(R"({"leagues":{"economy":{"matchEnergyCost":%1}}})").arg(c.configured).toUtf8());
         Assigned api;
         if (c.reply)
-            api.reply = Result<ExperimentAssignments>::Ok(ParseJson(QByteArray(c.reply)).get<ExperimentAssignments>());
+            api.Answer(c.reply);
         ExperimentsService service(api, config.logger);
         EnergyStaminaExperiment experiment(service, config.logger);
         EnergyVisibility visibility(experiment, config.service);

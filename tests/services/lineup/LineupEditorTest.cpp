@@ -112,11 +112,31 @@ TEST_F(LineupEditorTest, WhatThePlayerWantedStaysWhenTheServerHasAnotherLineup)
     EXPECT_EQ(editor.WorkingFormationId(), 8);
     editor.Discard();
     EXPECT_EQ(editor.WorkingXi(), (std::vector{1, 2, 3, 4, 21, 6, 7, 8, 9, 10, 11}));
+}
 
-    editor.TrySwap(1, 2);
-    editor.Rebase({editor.WorkingXi(), editor.WorkingBench(), 9, 7});
-    EXPECT_FALSE(editor.IsDirty()) << "it was saved, only the answer was lost";
-    EXPECT_EQ(editor.WorkingXi()[0], 2);
+TEST_F(LineupEditorTest, WhatWasSavedWithoutAnAnswerIsNotDoneAgain)
+{
+    // Two who change places twice, somebody who comes on where another has just moved to, and a new captain.
+    for (const auto& [a, b] : {std::pair(1, 2), {3, 2}, {3, 1}, {5, 6}, {21, 5}})
+        editor.TrySwap(a, b);
+    editor.SetCaptain(21);
+    const ClubLineup sent{editor.WorkingXi(), editor.WorkingBench(), editor.WorkingCaptainId(), 7};
+    LineupEditor refused = editor;
+    editor.TrySwap(10, 11); // before it is known what the server has
+    editor.TrySwap(22, 9);
+    const std::vector<int> wanted = editor.WorkingXi();
+    editor.Rebase(sent);
+    EXPECT_EQ(editor.WorkingXi(), wanted);
+    EXPECT_EQ(editor.WorkingBench(), (std::vector{23, 5, 9}));
+    EXPECT_EQ(editor.WorkingCaptainId(), 21);
+    editor.Discard();
+    EXPECT_EQ(editor.WorkingXi(), sent.Xi);
+
+    refused.Rebase({refused.SavedXi(), refused.SavedBench(), 9, 7});
+    EXPECT_EQ(refused.WorkingXi(), sent.Xi) << "it was not saved";
+    EXPECT_EQ(refused.WorkingCaptainId(), 21);
+    refused.Rebase(sent);
+    EXPECT_FALSE(refused.IsDirty());
 }
 
 TEST(LineupEditorAloneTest, NothingHappensBeforeALineupIsThere)

@@ -68,9 +68,18 @@ TEST_F(AutoSubstitutionPlannerTest, AHurtManIsReplacedWhileHeStillPlays)
     EXPECT_FALSE(stage.Get(planner.PlanInjuryReplacementAsync(14, {})));
     EXPECT_FALSE(stage.Get(planner.PlanMinorInjuryRemovalsAsync({}))) << "nobody is hurt";
     EXPECT_EQ(stage.logger.Count("injured card 14 is no longer in the XI"), 1);
+}
 
+TEST_F(AutoSubstitutionPlannerTest, NobodyIsChangedWhileNothingIsKnownOfTheMen)
+{
     stage.broken = {"player_condition_get_squad"};
     ASSERT_TRUE(stage.Start().IsSuccess());
     EXPECT_FALSE(stage.Get(planner.PlanAsync({})));
     EXPECT_EQ(stage.logger.Count("kickoff condition unavailable"), 1);
+
+    stage.broken.clear();
+    ASSERT_TRUE(stage.Start().IsSuccess());
+    stage.broken = {"player_condition_get_squad"};
+    ASSERT_TRUE(stage.Start().IsSuccess());
+    EXPECT_TRUE(match.HasKickoffCondition()) << "what was known last serves on";
 }

@@ -275,6 +275,10 @@ TEST_F(MatchServiceTest, TwoStartsOfTheSecondHalfAreOne)
 
 TEST_F(MatchServiceTest, AStartThatFailsLeavesNoMatch)
 {
+    stage.broken = {"player_condition_get_squad"};
+    ASSERT_TRUE(stage.Start().IsSuccess()) << "it is only missing on the pictures";
+    EXPECT_FALSE(match.HasKickoffCondition());
+    EXPECT_EQ(match.KickoffStaminaFor(1), 100);
     struct Case
     {
         const char* broken;
@@ -292,10 +296,6 @@ TEST_F(MatchServiceTest, AStartThatFailsLeavesNoMatch)
         EXPECT_TRUE(stage.order.contains("league_get_active")) << "the price may have changed";
         EXPECT_FALSE(stage.ChangeNow({{3, 12}}).IsSuccess());
     }
-    stage.broken = {"player_condition_get_squad"};
-    ASSERT_TRUE(stage.Start().IsSuccess()) << "it is only missing on the pictures";
-    EXPECT_FALSE(match.HasKickoffCondition());
-    EXPECT_EQ(match.KickoffStaminaFor(1), 100);
 }
 
 TEST_F(MatchServiceTest, WhoLeavesThePageStillStartsHisMatch)

@@ -80,9 +80,12 @@ TEST_F(PurchaseServicesTest, DeliveriesAreReadAndALostAnswerIsNoNo)
         server.answers[procedure] = R"({"consumed":tr)";
     EXPECT_TRUE(server.Get(consumer.ConsumeAsync(AppStore::Myket, "Bundle_1", "t", false, {})).Indeterminate);
     EXPECT_TRUE(server.Get(validator.ValidateAsync(Receipt(), {})).Indeterminate);
-    server.http.rule = [](FakeHttp::Exchange& exchange) { exchange.Break(); };
-    EXPECT_TRUE(server.Get(consumer.ConsumeAsync(AppStore::Myket, "Bundle_1", "t", false, {}), 60).Indeterminate);
-    EXPECT_TRUE(server.Get(validator.ValidateAsync(Receipt(), {}), 60).Indeterminate);
+    for (const int status : {0, 502})
+    {
+        server.http.rule = [&](FakeHttp::Exchange& e) { status ? e.Answer("no", status) : e.Break(); };
+        EXPECT_TRUE(server.Get(consumer.ConsumeAsync(AppStore::Myket, "Bundle_1", "t", false, {}), 60).Indeterminate);
+        EXPECT_TRUE(server.Get(validator.ValidateAsync(Receipt(), {}), 60).Indeterminate);
+    }
 }
 
 TEST_F(PurchaseServicesTest, TheShopsPricesComeBeforeTheBuildsOwn)
@@ -182,7 +185,7 @@ TEST_F(PurchaseServicesTest, TheWebPaymentPageIsToldWhatIsBought)
     EXPECT_EQ(result.ProductId, "Bundle_2");
     EXPECT_EQ(server.Requests("iap_verify_zarinpal")[0], R"({"productId":"Bundle_2","purchaseType":0})");
     EXPECT_EQ(TolvarIapLocalization().GetInitFailedMessage("Myket"),
-              "برای تکمیل فرآیند پرداخت لطفا اقدام به نصب یا بروزرسانی مایکت کنید.");
+              "برای تکمیل فرآیند پرداخت لطفا اقدام به نصب یا به‌روزرسانی مایکت کنید.");
     EXPECT_EQ(TolvarIapLocalization::GetStoreDisplayName("myket"), "myket");
 }
 

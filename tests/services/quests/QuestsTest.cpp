@@ -8,7 +8,7 @@ struct QuestsTest : testing::Test
 {
     ScriptedServer server;
     QuestsGameServerApi api{server.services, server.paid};
-    QuestsService quests{api};
+    QuestsService quests{api, server.facts};
 };
 }
 

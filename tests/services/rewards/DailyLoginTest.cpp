@@ -11,7 +11,7 @@ struct DailyLoginTest : testing::Test
 {
     ScriptedServer server;
     DailyLoginGameServerApi api{server.services, server.paid};
-    DailyLoginService logins{api};
+    DailyLoginService logins{api, server.facts};
     std::vector<int> told;
     Subscription listening =
         logins.StatusChanged.Subscribe([this](const DailyLoginStatus& status) { told.push_back(status.CurrentDay); });

@@ -20,7 +20,8 @@ protected:
     CommentaryTest()
     {
         listening = generator.LineProduced.Subscribe([this](const QString& line, bool isGoal) {
-            lines << line;
+            EXPECT_EQ(line[0], QChar(0x200f)); // It reads from right to left whoever it begins with.
+            lines << line.mid(1);
             goalLines += isGoal;
         });
     }
@@ -35,6 +36,11 @@ protected:
     {
         return {MatchMinutes(37) + MatchSeconds(50),
                 {possession, FieldZone::F_22_Mid, Phase::BuildUp, registry.Get<T>(), FieldSide::Left}};
+    }
+    /// Home on the right.
+    static QString Score(int homeGoals, int awayGoals)
+    {
+        return QStringLiteral("\u2067%1\u200f-%2\u2069").arg(homeGoals).arg(awayGoals);
     }
     static Json TestMap()
     {
@@ -66,7 +72,7 @@ TEST_F(CommentaryTest, EachHalfBeginsWithItsLineAndIsToldOnce)
     EXPECT_EQ(lines, (QStringList{"start خانه", "start خانه"}));
     Reach<ShootEvent>(Possession::Home);
     EXPECT_EQ(lines.size(), 3);
-    EXPECT_TRUE(lines.back().contains("0-0") || lines.back() == "a shot");
+    EXPECT_TRUE(lines.back().contains(Score(0, 0)) || lines.back() == "a shot");
 }
 
 TEST_F(CommentaryTest, OnePassFollowsFromAnother)
@@ -92,9 +98,9 @@ TEST_F(CommentaryTest, AGoalIsToldWhenItCounts)
     Reach<GoalEvent>(Possession::Home);
     EXPECT_EQ(lines.size(), 1);
     generator.NotifyGoal({Possession::Away, away[9], nullptr, MatchMinutes(38), 0, 1});
-    EXPECT_EQ(lines.back(), away[9]->Name + ": " + Isolate("0-1")); // There was no assist to speak of.
+    EXPECT_EQ(lines.back(), away[9]->Name + ": " + Score(0, 1)); // There was no assist to speak of.
     generator.NotifyGoal({Possession::Away, away[9], nullptr, MatchMinutes(40), 0, 2});
-    EXPECT_EQ(lines.back(), away[9]->Name + ": " + Isolate("0-2"));
+    EXPECT_EQ(lines.back(), away[9]->Name + ": " + Score(0, 2));
     EXPECT_EQ(goalLines, 2);
 }
 
@@ -126,7 +132,7 @@ TEST_F(CommentaryTest, SilenceKeepsTheScore)
     generator.SetSuppressed(false);
     while (lines.back() == "a shot" || lines.size() == 1)
         Reach<ShootEvent>(Possession::Home);
-    EXPECT_TRUE(lines.back().endsWith("shoots " + Isolate("2-1") + ' ' + Isolate("37'")));
+    EXPECT_TRUE(lines.back().endsWith("shoots " + Score(2, 1) + ' ' + Isolate("37'")));
 }
 
 TEST_F(CommentaryTest, WhoHasLeftIsNotSpokenOf)

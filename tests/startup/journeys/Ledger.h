@@ -45,7 +45,7 @@ public:
     {
         using enum Fact;
         return !player.Get<LoadingService>().IsShown() && player.Get<PaidCalls>().TryBegin({}) &&
-               player.Get<FreshFacts>().AreFresh({Wallet, Shop, Packs, LuckyBoxes, League, Squad});
+               player.Get<FreshFacts>().AreFresh({Wallet, Shop, Packs, LuckyBoxes, League, Squad, Conditions, Profile});
     }
     /// What the game shows is what he has.
     void AgreesWithServer()

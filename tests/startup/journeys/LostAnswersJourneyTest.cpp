@@ -35,7 +35,9 @@ struct LostAnswersTest : testing::Test
         Never,    // It is gone for good once it was taken.
         IfWanted, // Whoever has seen that he paid may pay again.
     };
-    void IsPaidOnce(const char* what, Repeats repeats, const std::function<void()>& pays)
+    /// `shows` says whether the screen tells what was paid for, as soon as the line is back.
+    void IsPaidOnce(const char* what, Repeats repeats, const std::function<void()>& pays,
+                    const std::function<bool()>& shows = {})
     {
         SCOPED_TRACE(what);
         player.ledger.AgreesWithServer();
@@ -56,6 +58,7 @@ struct LostAnswersTest : testing::Test
             player.WaitsForAnswer();
         }
         EXPECT_EQ(player.ledger.Possessions(), after) << "when the line was back";
+        EXPECT_TRUE(!shows || player.Waits(shows)) << "he would pay once more";
         player.ledger.AgreesWithServer();
         if (HasFailure())
             player.TakesPicture(QString::fromUtf8(what).replace(' ', '-'));
@@ -164,16 +167,21 @@ TEST_F(LostAnswersTest, EachPurchaseIsPaidOnce)
     }
     ASSERT_TRUE(first());
     player.TapsIfThere(first());
-    IsPaidOnce("a man who is sold", IfWanted, [&] {
-        player.TapsIfThere(sale->sellButton);
-        player.TapsIfThere(sale->confirmButton);
-    });
+    IsPaidOnce(
+        "a man who is sold", IfWanted,
+        [&] {
+            player.TapsIfThere(sale->sellButton);
+            player.TapsIfThere(sale->confirmButton);
+        },
+        [&] { return !sale->sellButton->IsActive(); });
 
     auto* rename = player.Opens<RenamePopupView>(std::make_shared<RenamePopupDataModel>());
     ASSERT_TRUE(rename);
     player.Taps(rename->newNameInput);
     player.Types(QStringLiteral("ستاره شمال"));
-    IsPaidOnce("a new name", IfWanted, [&] { player.TapsIfThere(rename->confirmButton); });
+    IsPaidOnce(
+        "a new name", IfWanted, [&] { player.TapsIfThere(rename->confirmButton); },
+        [&] { return !rename->IsActive(); });
 }
 
 TEST_F(LostAnswersTest, EachCareIsPaidOnce)
@@ -203,20 +211,26 @@ TEST_F(LostAnswersTest, EachCareIsPaidOnce)
     };
     PlayerCardDetailPopupView* popup = opens(Tab::Contract);
     ASSERT_TRUE(popup);
-    IsPaidOnce("a contract", IfWanted, [&] {
-        if (!popup->contractTab->confirmRoot->IsActive())
-            player.TapsIfThere(popup->contractTab->renewButton);
-        player.TapsIfThere(popup->contractTab->bigSpendButton->isVisible() ? popup->contractTab->bigSpendButton
-                                                                           : popup->contractTab->spendButton);
-    });
+    IsPaidOnce(
+        "a contract", IfWanted,
+        [&] {
+            if (!popup->contractTab->confirmRoot->IsActive())
+                player.TapsIfThere(popup->contractTab->renewButton);
+            player.TapsIfThere(popup->contractTab->bigSpendButton->isVisible() ? popup->contractTab->bigSpendButton
+                                                                               : popup->contractTab->spendButton);
+        },
+        [&] { return !popup->contractTab->confirmRoot->IsActive(); });
     popup = opens(Tab::Status);
     ASSERT_TRUE(popup);
-    IsPaidOnce("a rest", IfWanted, [&] {
-        if (!popup->statusTab->confirmRoot->IsActive())
-            player.TapsIfThere(popup->statusTab->staminaActionButton);
-        player.TapsIfThere(popup->statusTab->bigSpendButton->isVisible() ? popup->statusTab->bigSpendButton
-                                                                         : popup->statusTab->spendButton);
-    });
+    IsPaidOnce(
+        "a rest", IfWanted,
+        [&] {
+            if (!popup->statusTab->confirmRoot->IsActive())
+                player.TapsIfThere(popup->statusTab->staminaActionButton);
+            player.TapsIfThere(popup->statusTab->bigSpendButton->isVisible() ? popup->statusTab->bigSpendButton
+                                                                             : popup->statusTab->spendButton);
+        },
+        [&] { return !popup->statusTab->confirmRoot->IsActive(); });
     popup = opens(Tab::Level);
     ASSERT_TRUE(popup);
     IsPaidOnce("a training", IfWanted, [&] { player.TapsIfThere(popup->upgradeTab->addXpLargeButton); });
@@ -229,7 +243,9 @@ TEST_F(LostAnswersTest, EachCareIsPaidOnce)
         QTest::qWait(900); // The bar fills.
     }
     ASSERT_TRUE(popup->upgradeTab->readyToUpgradeStateObj->IsActive());
-    IsPaidOnce("a rise", IfWanted, [&] { player.TapsIfThere(popup->upgradeTab->rankUpButton); });
+    IsPaidOnce(
+        "a rise", IfWanted, [&] { player.TapsIfThere(popup->upgradeTab->rankUpButton); },
+        [&] { return !popup->upgradeTab->readyToUpgradeStateObj->IsActive(); });
 
     player.SwitchServer("energy", {{"value", 0}});
     player.Awaits(player.Get<ICurrencySource>().RefreshAsync({}));

@@ -17,7 +17,8 @@ public:
         Forget(experiments.FetchAsync({}));
         Forget(bannerAssets.EnsureLoadedAsync({}));
         Container& c = world.container;
-        c.Instance<IPlayerConditionApi>(*this);
+        fresh.facts.Keep(Fact::Conditions, conditions, &PlayerConditionService::RefreshAsync);
+        c.Instance(conditions);
         c.Instance<IProgressionApi>(*this);
         c.Instance(rules);
         c.Instance(pricing);
@@ -71,7 +72,13 @@ public:
     }
     Task<Result<std::vector<PlayerConditionState>>> GetSquad(CancellationToken) override
     {
-        return Done(Result<std::vector<PlayerConditionState>>::Ok({}));
+        std::vector<PlayerConditionState> squad;
+        for (const int id : {7, 8})
+        {
+            squad.push_back(condition);
+            squad.back().InstanceId = id;
+        }
+        return Done(Result<std::vector<PlayerConditionState>>::Ok(squad));
     }
     Task<Result<ProgressionState>> GetState(int id, CancellationToken) override
     {
@@ -162,10 +169,12 @@ public:
     QStringList calls;                               // what this card's server was asked
     QStringList reports;
     std::optional<GameServerError> error;
+    bool isLost = false; // The server has done what ends with that error.
     /// Answers wait for it.
     std::optional<CompletionSource<>> held;
 
     FakePictures pictures{true};
+    PlayerConditionService conditions{*this, fresh.facts};
     ExperimentsService experiments{*this, world.logger};
     EnergyStaminaExperiment energyStamina{experiments, world.logger};
     ConditionConfigReader rules{config.service};
@@ -182,6 +191,8 @@ private:
     {
         calls << call;
         const std::optional<GameServerError> refusal = std::exchange(error, {});
+        if (refusal && isLost)
+            reply(); // It is done, and nobody hears of it.
         const Result<T> answer = refusal ? Result<T>::Fail(*refusal) : Result<T>::Ok(reply());
         if (held)
             co_await held->Task();

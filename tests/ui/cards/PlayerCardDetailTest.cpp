@@ -270,6 +270,46 @@ TEST_F(PlayerCardDetailTest, AStarterIsNotForSale)
     EXPECT_FALSE(Open(Man(7).SetContract(ContractStatus::Expiring))->contractTab->saleRoot->IsActive());
 }
 
+// What nobody heard of
+
+TEST_F(PlayerCardDetailTest, APaymentWithoutAnAnswerShowsOnceTheServerTells)
+{
+    condition.Stamina = 35;
+    condition.ContractMatchesRemaining = 8;
+    View* view = Open(Man(7).SetEnergy(EnergyBand::Low));
+    const auto loses = [&](const ButtonElement* button) {
+        isLost = true;
+        error = noLine;
+        Pass(0.3);
+        Tap(button);
+        Pass(0.3);
+        fresh.facts.Outdate({Fact::Conditions}, true); // as every payment does
+    };
+    Tap(view->statusTab->staminaActionButton);
+    loses(view->statusTab->spendButton);
+    EXPECT_TRUE(view->statusTab->confirmRoot->IsActive()) << "another try is the same payment";
+    Pass(4);
+    EXPECT_FALSE(view->statusTab->confirmRoot->IsActive()) << "he has had his rest";
+    EXPECT_TRUE(view->statusTab->staminaPercentTxt->Text().contains("55%"));
+
+    Choose(view, Tab::Contract);
+    Tap(view->contractTab->renewButton);
+    loses(view->contractTab->spendButton);
+    Pass(4);
+    EXPECT_FALSE(view->contractTab->confirmRoot->IsActive());
+    EXPECT_EQ(view->contractTab->matchesRemainingText->Text(), "11");
+
+    Choose(view, Tab::Level);
+    loses(view->upgradeTab->addXpLargeButton);
+    EXPECT_TRUE(view->upgradeTab->progressStateObj->IsActive());
+    Pass(4);
+    EXPECT_TRUE(view->upgradeTab->readyToUpgradeStateObj->IsActive());
+    loses(view->upgradeTab->rankUpButton);
+    Pass(4);
+    EXPECT_FALSE(view->upgradeTab->readyToUpgradeStateObj->IsActive());
+    EXPECT_EQ(view->ratingText->Text(), "86");
+}
+
 // His record
 
 TEST_F(PlayerCardDetailTest, TheRecordIsThatOfAGoalkeeperOrOfAFieldPlayer)
@@ -509,7 +549,7 @@ TEST_F(PlayerCardDetailTest, NumbersAreRoundedAsEverywhere)
     EXPECT_EQ(PlayerCardDetailStatusTabView::Percent(3, 8), 38); // 37.5
     EXPECT_EQ(PlayerCardDetailStatusTabView::Percent(1, 0), 0);
     const std::pair<qint64, const char*> ends[] = {{0, ""},
-                                                   {900, "بهبود خودکار: بزودی"},
+                                                   {900, "بهبود خودکار: به‌زودی"},
                                                    {1059, "بهبود خودکار: 59 ثانیه"},
                                                    {1090, "بهبود خودکار: 1 دقیقه"},
                                                    {4600, "بهبود خودکار: 1 ساعت"}};

@@ -1,5 +1,8 @@
 #include "flows/packs/CardCapPrompt.h"
 #include "server/errors/ErrorCatalog.h"
+#include "services/cards/OwnedCards.h"
+#include "services/cards/PlayerCardService.h"
+#include "tests/support/FakeClubServer.h"
 #include "tests/support/FakeConfig.h"
 #include "tests/support/FakePictures.h"
 #include "tests/support/Payments.h"
@@ -10,7 +13,7 @@
 
 namespace {
 /// A club with many cards outside its squad. It answers at once, or when the test says so.
-struct Club : IOutOfSquadApi, IOwnedCardApi, IBannerAssetApi, IWalletApi
+struct Club : FakeClubServer, IOutOfSquadApi, IBannerAssetApi, IWalletApi
 {
     struct Asked
     {
@@ -23,6 +26,7 @@ struct Club : IOutOfSquadApi, IOwnedCardApi, IBannerAssetApi, IWalletApi
     std::vector<std::shared_ptr<Asked>> asked;
     std::vector<std::vector<int>> sold;
     std::optional<GameServerError> saleError;
+    bool isLost = false; // He is sold all the same.
 
     Result<PaginatedResult<OutOfSquadCardModel>> PageOf(const OutOfSquadFilter& filter) const
     {
@@ -62,17 +66,22 @@ struct Club : IOutOfSquadApi, IOwnedCardApi, IBannerAssetApi, IWalletApi
     }
     Task<Result<std::vector<OwnedCardModel>>> ListOwned(CancellationToken) override
     {
-        return Done(Result<std::vector<OwnedCardModel>>::Ok(std::vector<OwnedCardModel>(std::size_t(owned))));
+        std::vector<OwnedCardModel> cards;
+        for (int id = 300; int(cards.size()) < owned; ++id)
+            if (std::ranges::none_of(sold, [id](const auto& sale) { return std::ranges::count(sale, id) > 0; }))
+                cards.push_back({.Id = id});
+        return Done(Result<std::vector<OwnedCardModel>>::Ok(cards));
     }
     Task<Result<>> MarkSeen(std::vector<int>, CancellationToken) override { return Done(Result<>::Ok()); }
     Task<Result<SellCardsResponse>> SellCards(std::vector<int> instanceIds, CancellationToken) override
     {
-        if (saleError)
+        if (saleError && !isLost)
             return Done(Result<SellCardsResponse>::Fail(*saleError));
         sold.push_back(instanceIds);
         owned -= int(instanceIds.size());
         outside -= int(instanceIds.size());
-        return Done(Result<SellCardsResponse>::Ok({int(instanceIds.size()), 120, owned}));
+        return Done(saleError ? Result<SellCardsResponse>::Fail(*saleError)
+                              : Result<SellCardsResponse>::Ok({int(instanceIds.size()), 120, owned}));
     }
     Task<Result<std::vector<BannerAssetModel>>> GetBannerAssets(CancellationToken) override
     {
@@ -89,7 +98,10 @@ struct Club : IOutOfSquadApi, IOwnedCardApi, IBannerAssetApi, IWalletApi
         }
         return Done(Result<std::vector<BannerAssetModel>>::Ok(banners));
     }
-    Task<Result<WalletResponse>> GetWallet(CancellationToken) override { return Done(Result<WalletResponse>::Ok({})); }
+    Task<Result<WalletResponse>> GetWallet(CancellationToken) override
+    {
+        return Done(Result<WalletResponse>::Ok({.Energy = EnergyState{1, 6}}));
+    }
     Task<Result<WalletResponse>> Convert(ConvertRequest, CancellationToken token) override { return GetWallet(token); }
 };
 
@@ -109,7 +121,11 @@ struct SellPlayersTest : testing::Test,
         c.Instance(banners);
         c.Instance(affinity);
         payments.facts.Keep(Fact::Wallet, wallet, &WalletService::RefreshAsync);
+        payments.facts.Keep(Fact::Squad, squad, &SquadSnapshotService::RefreshAsync,
+                            &SquadSnapshotService::MarkOutdated);
+        c.Instance(squad);
         c.Instance(payments.paid);
+        c.Instance(payments.facts);
         c.Instance(currencies);
         c.Instance<ICurrencyVisibility>(world.currencies);
         c.Instance<ICurrencyGainEffect>(*this);
@@ -147,9 +163,9 @@ struct SellPlayersTest : testing::Test,
     Task<bool> ResolveAsync(CurrencyKey, qint64, std::function<void()>) override { return Done(false); }
     Task<> ShowAsync(CurrencyKey, std::function<void()>) override { return Done(); }
 
-    SellPlayersPageView* Open()
+    SellPlayersPageView* Open(std::function<Task<>()> onSold = {})
     {
-        Forget(world.pages.ShowAsync(std::make_shared<SellPlayersPageDataModel>()));
+        Forget(world.pages.ShowAsync(std::make_shared<SellPlayersPageDataModel>(std::move(onSold))));
         Pass(0.5);
         return Find<SellPlayersPageView>();
     }
@@ -171,6 +187,9 @@ struct SellPlayersTest : testing::Test,
     MemoryPreferences preferences;
     OutOfSquadService outOfSquad{club};
     OwnedCardService ownedCards{club};
+    ClubService clubs{club, world.logger};
+    PlayerCardService playerCards{club, world.logger};
+    SquadSnapshotService squad{clubs, ownedCards, playerCards, world.logger};
     CardSellPricing pricing{config.service};
     CardCapReader cap{config.service};
     BannerAssetService banners{club, preferences, world.logger};
@@ -308,6 +327,24 @@ TEST_F(SellPlayersTest, ARefusedSaleChangesNothing)
         EXPECT_TRUE(Cells(view)[0]->checkBox->IsActive());
         Pass(4);
     }
+}
+
+TEST_F(SellPlayersTest, ASaleWithoutAnAnswerShowsOnceTheSquadHasCome)
+{
+    int told = 0;
+    SellPlayersPageView* view = Open([&told] {
+        ++told;
+        return Done();
+    });
+    Pick(view, 0);
+    club.saleError = GameServerError("network.unreachable", GameServerError::CODE_NETWORK);
+    club.isLost = true;
+    Tap(view->sellButton);
+    Tap(view->confirmButton);
+    Pass(0.6);
+    EXPECT_FALSE(view->sellButton->IsActive());
+    EXPECT_TRUE(view->capCounterText->Text().contains("31/32")) << view->capCounterText->Text().toStdString();
+    EXPECT_EQ(told, 1) << "there is room now";
 }
 
 TEST_F(SellPlayersTest, AFullClubMayTryItsPackAgainOnlyAfterASale)

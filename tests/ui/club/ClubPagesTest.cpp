@@ -1,5 +1,6 @@
 #include "services/cards/OwnedCards.h"
 #include "services/club/ClubApiDummies.h"
+#include "services/club/ClubProfileService.h"
 #include "tests/support/FakeClubServer.h"
 #include "tests/support/FakeConfig.h"
 #include "tests/support/FakeMarket.h"
@@ -18,6 +19,7 @@ struct NamedClub : FakeClubServer, IPlayerProfileApi
 {
     std::unique_ptr<CompletionSource<>> holds; // While there is one, saving and renaming wait for it.
     std::optional<GameServerError> refusal;
+    ClubProfileResponse profile;
 
     Task<Result<UserClubResponse>> SetAppearance(int logo, int kit, CancellationToken) override
     {
@@ -31,7 +33,7 @@ struct NamedClub : FakeClubServer, IPlayerProfileApi
         return Done(refusal ? Result<ClubStatsResponse>::Fail(*refusal)
                             : Result<ClubStatsResponse>::Ok({1248, 3107, 912, 9}));
     }
-    Task<Profile> GetClubProfileAsync(CancellationToken) override { return Done(Profile::Ok({})); }
+    Task<Profile> GetClubProfileAsync(CancellationToken) override { return Done(Profile::Ok(profile)); }
     Task<Profile> SaveClubProfileAsync(QString, QString, int, int, CancellationToken) override
     {
         return Done(Profile::Ok({}));
@@ -104,6 +106,7 @@ struct ClubPagesTest : testing::Test, ScreenStage
         c.Instance(errorSound);
         c.Instance<IPlayerProfileApi>(server);
         c.Instance(market.paid);
+        c.Instance(market.facts);
         c.Instance(config.service);
         c.Instance(affordability);
         c.Instance<ICurrencySource>(wallet);
@@ -308,4 +311,33 @@ TEST_F(ClubPagesTest, ARenamingCostsWhatIsWrittenOnItsButton)
     config.Set("{}");
     view = open();
     EXPECT_FALSE(view->confirmButton->IsInteractable()) << "nobody pays a price that he can't read";
+}
+
+TEST_F(ClubPagesTest, WhatWasChangedWithoutAnAnswerShowsOnceTheProfileHasCome)
+{
+    const ClubProfileStateWriter writer;
+    ClubProfileService keeper{server, writer, state, world.logger};
+    market.facts.Keep(Fact::Profile, keeper, &ClubProfileService::RefreshAsync);
+    shopServer.balances.Money = 900;
+    Forget(wallet.RefreshAsync({}));
+    server.refusal = GameServerError("network.unreachable", GameServerError::CODE_NETWORK);
+    server.profile = {.CoachName = "مربی", .ClubName = "ستاره شمال", .KitId = 5, .LogoId = 7};
+
+    Forget(world.popups.ShowAsync(std::make_shared<RenamePopupDataModel>()));
+    Pass(0.8);
+    auto* rename = Find<RenamePopupView>();
+    rename->newNameInput->SetText(server.profile.ClubName);
+    Tap(rename->confirmButton);
+    Pass(0.5);
+    EXPECT_TRUE(Find<RenamePopupView>());
+    market.facts.Outdate({Fact::Profile}, true); // as every payment does
+    Pass(3);
+    EXPECT_FALSE(Find<RenamePopupView>()) << "the club has its new name, and nobody pays for it twice";
+
+    profile.SetKitId(3);
+    auto* view = Open<EditTeamAccountPageView>(std::make_shared<EditTeamAccountPageDataModel>());
+    Cell(*view, 5)->button->Click();
+    Tap(view->confirmButton);
+    Pass(4);
+    EXPECT_EQ(profile.KitId(), 5) << "also for who leaves now";
 }

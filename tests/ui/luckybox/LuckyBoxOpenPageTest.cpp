@@ -1,3 +1,4 @@
+#include "engine/elements/PictureDrawing.h"
 #include "tests/ui/luckybox/LuckyBoxStand.h"
 
 namespace {
@@ -59,6 +60,19 @@ TEST_F(LuckyBoxOpenPageTest, EveryTapCountsExceptTheOneThatEndsTheEntrance)
         TapChest();
     EXPECT_EQ(server.claims, 1);
     EXPECT_EQ(vibrator.taps, 4);
+}
+
+TEST_F(LuckyBoxOpenPageTest, TheFirstChestWaitsForItsHall)
+{
+    PictureDrawing::SetPatience(PictureDrawing::GamePatience); // Frames don't wait for it.
+    ASSERT_NO_FATAL_FAILURE(OpenWith({2}));
+    Step(1);
+    EXPECT_EQ(show->chestRoot->opacity(), 0);
+    WaitForDrawings();
+    Step(1.5);
+    PictureDrawing::SetPatience(PictureDrawing::NoHurry);
+    EXPECT_FALSE(show->IsEntering());
+    EXPECT_EQ(show->chestRoot->opacity(), 1);
 }
 
 TEST_F(LuckyBoxOpenPageTest, ABoxWithoutTapsOpensWithTheFirst)
@@ -180,6 +194,27 @@ TEST_F(LuckyBoxOpenPageTest, AClosedBoxCanBeLeftAndComesAnotherTime)
     server.Add(1, {2}, prize);
     Forget(boxes.RefreshAsync({}));
     EXPECT_EQ(offers.Next()->Id, 42) << "he has just won it";
+}
+
+TEST_F(LuckyBoxOpenPageTest, TheBackKeyLosesNoPrizeAndPutsOffNoOtherBox)
+{
+    server.seconds = 2;
+    server.Add(1, {2}, prize);
+    ASSERT_NO_FATAL_FAILURE(OpenWith({2}));
+    TapUntilReady();
+    TapChest();
+    for (const double seconds : {1.0, 1.5}) // before the answer, and in the middle of the show
+    {
+        Step(seconds);
+        backKey.Pressed.Raise();
+        EXPECT_TRUE(IsPageOpen()) << seconds;
+    }
+    Step(3);
+    ASSERT_TRUE(view->continueButton->IsActive());
+    backKey.Pressed.Raise();
+    Step(0.1);
+    EXPECT_TRUE(IsPageOpen() && show->IsEntering()) << "the next box, as with the button";
+    EXPECT_TRUE(offers.Next());
 }
 
 TEST_F(LuckyBoxOpenPageTest, OneBoxFollowsTheOther)

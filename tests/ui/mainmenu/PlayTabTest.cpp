@@ -27,13 +27,15 @@ struct MenuServer : IQuestsApi, IDailyLoginApi, ILuckyBoxApi, IFeedbackApi, Leag
     LuckyBoxList boxes;
     std::optional<ActiveLeagueStatus> season;
     std::optional<NextMatch> match;
-    int lost = 0; // answers about the next match
+    int lost = 0;        // answers about the next match
+    bool isDeaf = false; // to questions about quests and the calendar
     std::map<QString, int> asked;
 
     Task<Result<ChainStatus>> GetChain(QString type, CancellationToken) override
     {
         ++asked[type];
-        return Done(Result<ChainStatus>::Ok(chains[type]));
+        return Done(isDeaf ? Result<ChainStatus>::Fail(GameServerError::Client("client.unexpected_response"))
+                           : Result<ChainStatus>::Ok(chains[type]));
     }
     Task<Result<ClaimResponse>> Claim(QString, std::optional<QString>, CancellationToken) override
     {
@@ -42,7 +44,8 @@ struct MenuServer : IQuestsApi, IDailyLoginApi, ILuckyBoxApi, IFeedbackApi, Leag
     Task<Result<DailyLoginStatus>> GetStatus(CancellationToken) override
     {
         ++asked["calendar"];
-        return Done(Result<DailyLoginStatus>::Ok(calendar));
+        return Done(isDeaf ? Result<DailyLoginStatus>::Fail(GameServerError::Client("client.unexpected_response"))
+                           : Result<DailyLoginStatus>::Ok(calendar));
     }
     Task<Result<DailyLoginClaimResult>> Claim(int, DailyLoginRewardKind, CancellationToken) override
     {
@@ -209,11 +212,11 @@ struct PlayTabTest : testing::Test, ScreenStage
     SquadSnapshotService snapshots{clubs, ownedCards, playerCards, world.logger};
     NewPlayersNotifier newPlayers{snapshots, world.logger};
     SquadUpgradesNotifier upgrades{snapshots, world.logger};
-    QuestsService quests{server};
+    QuestsService quests{server, payments.facts};
     RewardItems items;
     LuckyBoxArt boxArt;
     CurrencyCatalog currencies;
-    DailyLoginService logins{server};
+    DailyLoginService logins{server, payments.facts};
     ClubPhoneReminder reminder{preferences, world.logger};
     std::unique_ptr<PresenterBase> tab;
 };
@@ -397,6 +400,32 @@ TEST_F(PlayTabTest, ANextMatchThatGotLostIsAskedForUntilItComes)
     Tap(Tab().activeSection->view->nextMatchButton);
     Pass(0.3);
     EXPECT_EQ(Visits<NextMatchPageDataModel>(), 1);
+}
+
+TEST_F(PlayTabTest, QuestsAndCalendarThatGotLostAreAskedForUntilTheyCome)
+{
+    PlaysALeague();
+    server.chains["daily"] = Chain("cc...", 3600);
+    server.chains["monthly"] = Chain("cd.", 24 * 3600);
+    server.chains["daily_match"] = Chain("c..", 3600);
+    server.calendar.Visible = true;
+    server.isDeaf = true;
+    ShowsTab(20);
+    const VisualElement* const strip = Tab().activeSection->rewardStrip->content;
+    const auto areThere = [&] {
+        return std::vector<bool>{Tab().dailyRewardBadge->IsActive(), Tab().monthlyQuestsBadge->IsActive(),
+                                 strip->IsActive(), Tab().dailyLoginBadge->IsActive()};
+    };
+    EXPECT_EQ(areThere(), std::vector<bool>(4, false));
+    server.isDeaf = false;
+    Pass(40);
+    EXPECT_EQ(areThere(), std::vector<bool>(4, true));
+    EXPECT_EQ(Visits<DailyLoginPopupDataModel>(), 1) << "today's greeting comes late, and once";
+    ClosesPopup();
+
+    server.isDeaf = true;
+    ComesAgain();
+    EXPECT_EQ(areThere(), std::vector<bool>(4, true)) << "what is known stays";
 }
 
 TEST_F(PlayTabTest, TheClubRemindsOfItsMissingPhoneOnceADay)

@@ -33,7 +33,7 @@ TEST_F(PackOpeningLauncherTest, TheFirstCardIsReadyWithItsPictures)
 
     const PackOpeningSettings settings(PackOpeningStyle::Walkout);
     PackOpeningLauncher walkout(
-        {world.With(witness, loading), packs, fresh.paid, playerCards, warmup, capPrompt, settings});
+        {world.With(witness, loading), packs, fresh.paid, fresh.facts, playerCards, warmup, capPrompt, settings});
     const auto model = std::dynamic_pointer_cast<PackWalkoutPageDataModel>(Prepares(walkout));
     ASSERT_TRUE(model);
     EXPECT_EQ(model->PackImageUrl, ":/prizes/pack.svg") << "known before the pack has left the list";
@@ -87,9 +87,42 @@ TEST_F(PackOpeningLauncherTest, WhatCannotBeShownIsSaidOnce)
     {
         server.drawn.Items = items;
         server.refusal = refusal;
-        EXPECT_FALSE(Prepares());
+        EXPECT_FALSE(Prepares(launcher, 2.3));
         EXPECT_EQ(std::exchange(witness.toasts, {}), toasts) << line;
         EXPECT_GT(world.logger.Count(line), 0) << line;
+    }
+}
+
+TEST_F(PackOpeningLauncherTest, AnOpeningWithoutAnAnswerIsAskedForAgain)
+{
+    server.refusal = GameServerError("common.network", GameServerError::CODE_NETWORK);
+    Forget(launcher.OpenAsync(QStringLiteral("PKG"), {}));
+    Pass(0.5);
+    server.refusal.reset();
+    Pass(1);
+    EXPECT_EQ(Opened(), 2);
+    EXPECT_TRUE(Find<PackOpeningPageView>());
+}
+
+TEST_F(PackOpeningLauncherTest, WhoeverPaidForAPackHearsWhatBecameOfIt)
+{
+    const auto product = std::make_shared<ShopProduct>();
+    product->Code = "PKG";
+    const QString joined = PackOpeningLauncher::CARD_JOINED.arg(SomeCard(2)->DisplayName);
+    for (const auto& [left, told] : {std::pair(2, PackOpeningLauncher::PACK_WAITS), std::pair(1, joined)})
+    {
+        server.refusal = GameServerError("common.network", GameServerError::CODE_NETWORK);
+        const int before = Opened();
+        Forget(launcher.OpenAsync(product, {}));
+        Pass(2.3);
+        EXPECT_EQ(Opened() - before, PackOpeningLauncher::OPENING_ATTEMPTS);
+        EXPECT_TRUE(witness.toasts.isEmpty()) << "nobody knows yet";
+        server.refusal.reset();
+        server.ownedPacks.front().Quantity = left;
+        Forget(fresh.facts.RefreshAsync({Fact::Packs}));
+        Pass(1.2);
+        EXPECT_EQ(std::exchange(witness.toasts, {}), QStringList(told));
+        EXPECT_FALSE(Find<PackOpeningPageView>());
     }
 }
 

@@ -175,5 +175,5 @@ public:
     BackKey backKey;
     std::vector<std::optional<MainMenuTab>> menuTabs;
     PackOpeningLauncher launcher{
-        {world.With(witness, loading), packs, fresh.paid, playerCards, warmup, capPrompt, settings}};
+        {world.With(witness, loading), packs, fresh.paid, fresh.facts, playerCards, warmup, capPrompt, settings}};
 };

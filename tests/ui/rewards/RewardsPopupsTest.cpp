@@ -166,10 +166,10 @@ struct RewardsPopupsTest : testing::Test, ScreenStage
     RewardEffects effects{witness, witness, market.facts, autoOpen, experiment, items, world.logger};
     CurrencyCatalog catalog;
     LuckyBoxArt boxArt;
-    QuestsService quests{server};
-    DailyLoginService logins{server};
+    QuestsService quests{server, market.facts};
+    DailyLoginService logins{server, market.facts};
     FakeAdverts adverts;
-    VideoAdRewardHandler handler{adverts, adverts, adverts.preferences};
+    VideoAdRewardHandler handler{adverts, adverts, adverts.preferences, adverts.sessions};
     RewardedAdWatcher watcher{handler, witness, world.audio, world.sounds, world.logger};
     DailyLoginClaims claims{{logins, &watcher, market.paid, effects, world.logger}};
 };
@@ -177,7 +177,8 @@ struct RewardsPopupsTest : testing::Test, ScreenStage
 
 TEST_F(RewardsPopupsTest, AFinishedQuestIsPaidOutAndFoldsUp)
 {
-    AddQuest("play", "دو بازی کن", "هر بازی لیگ حساب می‌شود، چه ببری چه ببازی.", 2, 2, {.Coin = 10}, true);
+    AddQuest("play", "دو بازی کن", "هر بازی لیگ حساب می‌شود، چه ببری چه ببازی.", 2, 2,
+             {.Coin = 10}, true);
     AddQuest("open", "یک بسته باز کن", "هر بسته‌ای که داری یا می‌خری.", 1, 1, {.Money = 100});
     AddQuest("goals", "سه گل بزن", "گل‌های همهٔ بازی‌های امروز حساب می‌شود.", 1, 3,
              {.Token = 5});

@@ -380,7 +380,10 @@ TEST_F(ShopTabsTest, APackIsOpenedAsSoonAsItIsPaidFor)
         control->button->Click();
         Pass(0.6);
         if (auto* question = Find<ConfirmPopupView>())
+        {
+            Save("purchase-question");
             Tap(question->yesButton);
+        }
         Pass(0.3);
         Pass(0.8);
     };
@@ -397,6 +400,24 @@ TEST_F(ShopTabsTest, APackIsOpenedAsSoonAsItIsPaidFor)
         cell(section)->property("iconButton").value<ButtonElement*>()->Click();
     Pass(0.1);
     EXPECT_EQ(shown, (QStringList{PackInfoPopupDataModel::ADDRESS, PackPreviewPageDataModel::ADDRESS}));
+}
+
+TEST_F(ShopTabsTest, APackThatIsPaidForAfterItsTabWasLeftStaysClosed)
+{
+    Sell("pack_permanent", {Product("PKG", ShopPurchaseType::Iap, 60)});
+    auto& view = Make<PackTabView>("Tab/Pack");
+    for (const bool leaves : {true, false})
+    {
+        tab->Show();
+        Pass(1);
+        CellsOf(view.TryGetBoundSection("pack_permanent")).at(0)->view->iap->button->Click();
+        Pass(0.1);
+        if (leaves)
+            tab->Hide();
+        appStore.succeeded.Raise({.ProductId = "PKG"});
+        Pass(1);
+        EXPECT_EQ(launcher.opened.isEmpty(), leaves) << "it would open over a match";
+    }
 }
 
 TEST_F(ShopTabsTest, ThePacksOpenAtWhatTheirButtonAnnounced)
@@ -427,6 +448,13 @@ TEST_F(ShopTabsTest, ThePacksOpenAtWhatTheirButtonAnnounced)
     EXPECT_TRUE(view.yourPacksRoot->IsActive());
     view.scrollRect->SetPosition({});
     Save("packs-own");
+
+    server.ownedPacks = {own("A", 1)};
+    server.ownedPacks.front().Colors->Preview = "#0A1220";
+    Forget(packs.RefreshInventoryAsync({}));
+    Pass(0.1);
+    SaveShortAndLong("packs-one");
+    Save("packs-one");
 
     server.ownedPacks = {own("A", 2), own("B", 1), own("C", 1), own("D", 1), own("E", 3)};
     Forget(packs.RefreshInventoryAsync({}));

@@ -1,5 +1,7 @@
 #include "ui/cards/detail/CardAdvert.h"
 
+#include "server/errors/IsAnswer.h"
+
 Task<bool> CardAdvert::WatchAsync(QString favour, CancellationToken token)
 {
     if (isOwed)
@@ -24,5 +26,5 @@ Task<bool> CardAdvert::WatchAsync(QString favour, CancellationToken token)
 
 bool CardAdvert::Settle(const GameServerError& answer)
 {
-    return std::exchange(isOwed, answer.IsNetwork()) && answer.Key == QStringLiteral("condition.ad_not_watched");
+    return std::exchange(isOwed, !IsAnswer(answer)) && answer.Key == QStringLiteral("condition.ad_not_watched");
 }

@@ -19,6 +19,8 @@ public:
     Task<bool> WatchAsync(QString favour, CancellationToken token);
     /// With how the server answered. True when the favour had been done already, and only nobody heard of it.
     bool Settle(const GameServerError& answer);
+    /// The card shows that its favour has been done.
+    void SetDone() { isOwed = false; }
 
 private:
     RewardedAdWatcher& adverts;

@@ -60,23 +60,31 @@ PlayerCardDetailStatusTabView {
         readonly property alias medal: coin
         // From its middle to the panel's lower edge.
         property real footHeight: 131
+        // With room for a large picture, everything stands in the middle.
+        property bool isGrand: false
         width: 1672
 
         function bounce() { leap.restart() }
 
         Rectangle {
             id: coin
-            width: 168
-            height: 168
-            radius: 84
-            color: Qt.tint(Theme.surfaceLow, Qt.alpha(sign.tint, 0.22))
-            anchors { left: parent.left; leftMargin: 52; top: parent.top; topMargin: 50 }
+            width: vital.isGrand ? 540 : 168
+            height: width
+            radius: width / 2
+            color: vital.isGrand ? "transparent" : Qt.tint(Theme.surfaceLow, Qt.alpha(sign.tint, 0.22))
+            anchors { left: parent.left; leftMargin: vital.isGrand ? (vital.width - width) / 2 : 52; top: parent.top; topMargin: 50 }
         }
-        Icon { id: sign; size: 104; anchors.centerIn: coin }
+        Icon { id: sign; size: 104; opacity: vital.isGrand ? 0 : 1; anchors.centerIn: coin }
         Column {
-            anchors { left: coin.right; leftMargin: 36; verticalCenter: coin.verticalCenter }
-            Caption { text: vital.title; size: Theme.small; color: Theme.textSoft; anchors.left: parent.left }
-            Caption { id: word; size: Theme.title; weight: Font.Black; height: 116; anchors.left: parent.left }
+            id: words
+            anchors {
+                left: coin.right
+                leftMargin: vital.isGrand ? -(coin.width + width) / 2 : 36
+                verticalCenter: coin.verticalCenter
+                verticalCenterOffset: vital.isGrand ? 366 : 0
+            }
+            Caption { text: vital.title; size: Theme.small; color: Theme.textSoft; anchors { left: parent.left; leftMargin: vital.isGrand ? (words.width - width) / 2 : 0 } }
+            Caption { id: word; size: Theme.title; weight: Font.Black; height: 116; anchors { left: parent.left; leftMargin: vital.isGrand ? (words.width - width) / 2 : 0 } }
         }
         GroupElement {
             id: wait
@@ -151,9 +159,21 @@ PlayerCardDetailStatusTabView {
         Vital {
             id: health
             title: "سلامت"
-            height: 440
+            isGrand: !energy.active
+            height: isGrand ? 1114 : 440
             footHeight: 130
-            Praise { visible: !root.injured && health.state.text !== ""; text: "هیچ دردی ندارد و منتظر سوت شروع است" }
+            LargeHeart {
+                visible: health.isGrand && health.picture.active
+                tint: health.tint
+                hurt: root.injured
+                severe: root.severe
+                anchors.centerIn: health.medal
+            }
+            Praise {
+                visible: !root.injured && health.state.text !== ""
+                text: "هیچ دردی ندارد و منتظر سوت شروع است"
+                anchors.leftMargin: health.isGrand ? (health.width - width) / 2 : 52
+            }
             CareButton {
                 id: heal
                 width: 560
@@ -167,7 +187,7 @@ PlayerCardDetailStatusTabView {
             RecoveryBurstEffect {
                 id: healed
                 anchors.centerIn: health.medal
-                width: health.medal.width * 3.6
+                width: health.isGrand ? 1100 : health.medal.width * 3.6
                 height: width
                 scale: 0.35 + progress * 0.65
                 opacity: 1 - progress

@@ -16,12 +16,13 @@ PlayerCardDetailContractTabPresenter::PlayerCardDetailContractTabPresenter(Prese
       services(services),
       binder(services.affordability, services.wallet)
 {
-    links += view.RenewClicked.Subscribe([this] { HandleRenewClicked(); });
+    links += view.RenewClicked.Subscribe([this] { Forget(AddStepAsync(Now().Active)); });
     links += view.CancelClicked.Subscribe([this] { SetSteps(0); });
     links += view.SpendClicked.Subscribe([this] { Forget(SpendAsync()); });
     links += view.BigSpendClicked.Subscribe([this] { Forget(SpendAsync()); });
     links += view.AdClicked.Subscribe([this] { Forget(WatchAdAsync()); });
     links += view.SellClicked.Subscribe([this] { Forget(SellAsync()); });
+    links += services.conditions.Changed.Subscribe([this] { TakeNews(); });
 }
 
 void PlayerCardDetailContractTabPresenter::Bind(PopupPointer value)
@@ -77,9 +78,26 @@ Task<> PlayerCardDetailContractTabPresenter::LoadAsync(Until left)
         progression = growth.Value();
     else
         services.logger.Warn("[ContractTab] GetState failed: " + growth.Error().Key +
-                             "; pricing falls back to tier defaults");
+                             "; there is no price until it comes");
     RefreshSellPrice();
     SetSteps(0);
+}
+
+void PlayerCardDetailContractTabPresenter::TakeNews()
+{
+    if (!condition || busy || Now().Shown.IsCancelled())
+        return;
+    const PlayerConditionState* news = services.conditions.Find(model->InstanceId);
+    if (!news)
+        return;
+    const int before = condition->ContractMatchesRemaining;
+    condition = *news;
+    if (condition->ContractMatchesRemaining <= before)
+        return Render();
+    advert.SetDone();
+    SetSteps(0);
+    if (IsActive())
+        view.PlayRenewed(before);
 }
 
 Task<> PlayerCardDetailContractTabPresenter::ProbeExpiringAsync(Until closed)
@@ -142,14 +160,18 @@ void PlayerCardDetailContractTabPresenter::SetSteps(int value)
     Render();
 }
 
-void PlayerCardDetailContractTabPresenter::HandleRenewClicked()
+Task<> PlayerCardDetailContractTabPresenter::AddStepAsync(Until left)
 {
     if (!condition || busy || condition->IsRetired)
-        return;
+        co_return;
+    if (!progression)
+        co_await LoadAsync(left); // His level makes the price.
+    if (!progression)
+        co_return;
     const int matches = condition->ContractMatchesRemaining;
     const int most = services.rules.MaxContractMatchesFor(Tier());
     if (matches + services.rules.RenewStepMatches() * (steps + 1) <= most)
-        return SetSteps(steps + 1);
+        co_return SetSteps(steps + 1);
     services.logger.Info(
         QStringLiteral("[ContractTab] Renew blocked: would exceed cap (remaining=%1, max=%2)").arg(matches).arg(most));
     services.toasts.Show(CONTRACT_CAP_MESSAGE, ToastType::Error);
@@ -168,7 +190,7 @@ Task<> PlayerCardDetailContractTabPresenter::SpendAsync()
         if (!canPay || began.Active.IsCancelled() || !condition || busy || steps == 0)
             co_return;
     }
-    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet});
+    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet, Fact::Conditions});
     if (!turn)
         co_return;
     view.SetSpendInteractable(false);
@@ -181,7 +203,7 @@ Task<> PlayerCardDetailContractTabPresenter::WatchAdAsync()
     if (!condition || busy || steps != 1 || !IsActive())
         co_return;
     // An advert spends nothing, so no balance changes.
-    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Squad});
+    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Conditions});
     if (!turn)
         co_return;
     Busy::Hold hold = busy.Begin();

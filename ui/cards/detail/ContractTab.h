@@ -4,6 +4,7 @@
 #include "flows/paying/Paying.h"
 #include "foundation/screens/Everyday.h"
 #include "services/cards/CardTiers.h"
+#include "services/cards/PlayerConditionService.h"
 #include "services/cards/Progression.h"
 #include "ui/cards/detail/CardCareTab.h"
 #include "ui/cards/detail/ContractTabView.h"
@@ -12,13 +13,13 @@
 class PlayerCardDetailContractTabPresenter : public CardCareTab
 {
 public:
-    static inline const QString CONTRACT_CAP_MESSAGE = QStringLiteral("حداکثر میزان زمان قرار داد");
+    static inline const QString CONTRACT_CAP_MESSAGE = QStringLiteral("حداکثر میزان زمان قرارداد");
     /// The player sees his money fly before the popup goes.
     static constexpr double CLOSE_AFTER_SALE_SECONDS = 0.7;
 
     struct Services : Everyday, Paying
     {
-        IPlayerConditionApi& conditions;
+        PlayerConditionService& conditions;
         IProgressionApi& progressions;
         const ConditionConfigReader& rules;
         const CardSellPricing& pricing;
@@ -48,11 +49,13 @@ private:
     int RenewalCost() const;
     ContractStatus StatusOf(const PlayerConditionState& state) const;
     Task<> LoadAsync(Until left);
+    /// What became of a payment without an answer.
+    void TakeNews();
     void RefreshSellPrice();
     void ShowSellPrice();
     void Render();
     void SetSteps(int value);
-    void HandleRenewClicked();
+    Task<> AddStepAsync(Until left);
     Task<> SpendAsync();
     Task<> WatchAdAsync();
     Task<> RenewAsync(Showing began, ConditionRecoverSource source, int wanted, PaymentTurn turn, Busy::Hold hold);

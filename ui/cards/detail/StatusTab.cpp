@@ -20,6 +20,7 @@ PlayerCardDetailStatusTabPresenter::PlayerCardDetailStatusTabPresenter(Presenter
     links += view.AdClicked.Subscribe([this] { Forget(WatchAdAsync()); });
     links += view.SpendClicked.Subscribe([this] { Forget(SpendAsync()); });
     links += view.BigSpendClicked.Subscribe([this] { Forget(SpendAsync()); });
+    links += services.conditions.Changed.Subscribe([this] { TakeNews(); });
 }
 
 void PlayerCardDetailStatusTabPresenter::Bind(PopupPointer value)
@@ -77,6 +78,31 @@ void PlayerCardDetailStatusTabPresenter::Take(const PlayerConditionState& value)
     SevereInjuryChanged.Raise(state->InjuryLevel == PlayerInjuryLevel::Severe || state->IsSuspended());
 }
 
+void PlayerCardDetailStatusTabPresenter::TakeNews()
+{
+    if (!state || busy || Now().Shown.IsCancelled())
+        return;
+    const PlayerConditionState* news = services.conditions.Find(model->InstanceId);
+    if (!news)
+        return;
+    const PlayerConditionState before = *state;
+    const Queue wanted = queue;
+    Take(*news);
+    // By himself he recovers more slowly than by a single kit.
+    const int withKit = std::min(before.MaxStamina, before.Stamina + services.rules.QuickRecoveryAmount());
+    const bool isTreated = (wanted.StaminaSteps > 0 && state->Stamina >= withKit) ||
+                           (wanted.HealsInjury && state->InjuryLevel < before.InjuryLevel);
+    if (isTreated)
+    {
+        advert.SetDone();
+        if (IsActive())
+            PlayRecovery(before, wanted);
+        return;
+    }
+    queue = wanted;
+    Render();
+}
+
 // What is said of him
 
 int PlayerCardDetailStatusTabPresenter::HealUnits() const
@@ -107,7 +133,7 @@ QString PlayerCardDetailStatusTabPresenter::CountdownText(qint64 target, qint64 
     const qint64 left = target - now;
     const auto says = [](const QString& when) { return QStringLiteral("بهبود خودکار: ") + when; };
     if (left < 1)
-        return says(QStringLiteral("بزودی"));
+        return says(QStringLiteral("به‌زودی"));
     if (left < 60)
         return says(QStringLiteral("%1 ثانیه").arg(left));
     if (left < 3600)
@@ -208,7 +234,7 @@ Task<> PlayerCardDetailStatusTabPresenter::SpendAsync()
     const bool hasHealth = co_await CanPayAsync(CurrencyKey::Health, HealUnits(), QStringLiteral("med kits"));
     if (!hasHealth || QueuedUnits() == 0)
         co_return;
-    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet});
+    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet, Fact::Conditions});
     if (!turn)
         co_return;
     view.SetSpendInteractable(false);
@@ -222,7 +248,7 @@ Task<> PlayerCardDetailStatusTabPresenter::WatchAdAsync()
     const Showing began = Now();
     const Queue wanted = queue;
     // An advert spends nothing, so no balance changes.
-    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Squad});
+    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Conditions});
     if (!turn)
         co_return;
     Busy::Hold hold = busy.Begin();

@@ -3,6 +3,7 @@
 #include "engine/tasks/Busy.h"
 #include "flows/paying/Paying.h"
 #include "foundation/popups/toast/IToastService.h"
+#include "services/cards/PlayerConditionService.h"
 #include "services/experiments/Experiments.h"
 #include "ui/cards/detail/CardCareTab.h"
 #include "ui/cards/detail/StatusTabView.h"
@@ -16,7 +17,7 @@ public:
 
     struct Services : Paying
     {
-        IPlayerConditionApi& conditions;
+        PlayerConditionService& conditions;
         const ConditionConfigReader& rules;
         EnergyStaminaExperiment& energyStamina;
         const CurrencyCatalog& currencies;
@@ -58,6 +59,8 @@ private:
     Task<> LoadAsync(Until left);
     Task<> TickAsync(CancellationToken token);
     void Take(const PlayerConditionState& value);
+    /// What became of a payment without an answer.
+    void TakeNews();
     void Render();
     void RenderRecoveryLines();
     void RefreshPrices();

@@ -1,6 +1,7 @@
 #include "ui/cards/detail/UpgradeTab.h"
 
 #include "foundation/popups/confirm/Ask.h"
+#include "server/errors/IsAnswer.h"
 #include "server/errors/ShowError.h"
 
 PlayerCardDetailUpgradeTabPresenter::PlayerCardDetailUpgradeTabPresenter(
@@ -15,12 +16,17 @@ PlayerCardDetailUpgradeTabPresenter::PlayerCardDetailUpgradeTabPresenter(
     links += view.AddXpSmallClicked.Subscribe([this] { Forget(AddXpAsync(ADD_XP_SMALL)); });
     links += view.AddXpLargeClicked.Subscribe([this] { Forget(AddXpAsync(ADD_XP_LARGE)); });
     links += view.RankUpClicked.Subscribe([this] { Forget(RankUpAsync()); });
+    links += services.conditions.Refreshing.Subscribe([this](PlayerConditionService::Questions& questions) {
+        if (isUnsettled)
+            questions.push_back(SettleAsync(Now().Shown));
+    });
 }
 
 void PlayerCardDetailUpgradeTabPresenter::Bind(PopupPointer value)
 {
     PlayerCardDetailTabPresenterBase::Bind(std::move(value));
     progression.reset();
+    isUnsettled = false;
     view.StopBursts();
     view.ResetProgressBar();
     view.SetAddXpButtonsInteractable(true);
@@ -60,6 +66,22 @@ Task<> PlayerCardDetailUpgradeTabPresenter::LoadAsync(Until left)
     }
     progression = state.Value();
     Render(false);
+}
+
+Task<bool> PlayerCardDetailUpgradeTabPresenter::SettleAsync(Until closed)
+{
+    const PopupPointer card = model;
+    const Result<ProgressionState> state = co_await services.progressions.GetState(card->InstanceId, closed);
+    if (!state.IsSuccess())
+        co_return IsAnswer(state.Error());
+    isUnsettled = false;
+    const bool hasRisen = progression && state.Value().Rank > progression->Rank;
+    progression = state.Value();
+    Grow(*card, *progression);
+    Render(!hasRisen && IsActive());
+    if (hasRisen)
+        Upgraded.Raise();
+    co_return true;
 }
 
 void PlayerCardDetailUpgradeTabPresenter::Render(bool highlightGain)
@@ -109,7 +131,7 @@ Task<> PlayerCardDetailUpgradeTabPresenter::AddXpAsync(int tokens)
         if (!canPay || began.Active.IsCancelled())
             co_return;
     }
-    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet});
+    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet, Fact::Squad, Fact::Conditions});
     if (!turn)
         co_return;
     view.SetAddXpButtonsInteractable(false);
@@ -125,7 +147,6 @@ Task<> PlayerCardDetailUpgradeTabPresenter::AddXpAsync(int tokens)
         if (!wasReady && began.Card->ReadyToUpgrade)
             began.Tell(&Popup::OnCardBecameReadyToUpgradeAsync);
         began.Tell(&Popup::OnCardProgressChangedAsync);
-        co_await turn->RefreshAsync();
     }
     else
         services.logger.Warn("[UpgradeTab] AddXp failed: " + reply.Error().Key);
@@ -136,6 +157,7 @@ Task<> PlayerCardDetailUpgradeTabPresenter::AddXpAsync(int tokens)
     view.SetAddXpButtonsInteractable(true);
     if (!reply.IsSuccess())
     {
+        isUnsettled |= !IsAnswer(reply.Error());
         co_await ReportAsync(reply.Error());
         co_return;
     }
@@ -158,7 +180,7 @@ Task<> PlayerCardDetailUpgradeTabPresenter::RankUpAsync()
         if (!canPay || began.Active.IsCancelled() || !progression)
             co_return;
     }
-    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet, Fact::Squad});
+    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet, Fact::Squad, Fact::Conditions});
     if (!turn)
         co_return;
     view.SetRankUpButtonInteractable(false);
@@ -182,6 +204,7 @@ Task<> PlayerCardDetailUpgradeTabPresenter::RankUpAsync()
     view.SetRankUpButtonInteractable(true);
     if (!reply.IsSuccess())
     {
+        isUnsettled |= !IsAnswer(reply.Error());
         co_await ReportAsync(reply.Error());
         co_return;
     }

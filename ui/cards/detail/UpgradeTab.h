@@ -5,6 +5,7 @@
 #include "foundation/audio/SoundServices.h"
 #include "foundation/screens/Everyday.h"
 #include "services/cards/BannerAssets.h"
+#include "services/cards/PlayerConditionService.h"
 #include "services/cards/Progression.h"
 #include "simulation/positions/PositionAffinityCalculator.h"
 #include "ui/cards/detail/CelebrationAnimator.h"
@@ -21,6 +22,7 @@ public:
     struct Services : Everyday, Paying
     {
         IProgressionApi& progressions;
+        PlayerConditionService& conditions;
         const BannerAssetService& banners;
         const PositionAffinityCalculator& affinity;
         WalletService& wallet;
@@ -44,6 +46,8 @@ protected:
 
 private:
     Task<> LoadAsync(Until left);
+    /// What became of a payment without an answer. False when it is still unknown.
+    Task<bool> SettleAsync(Until closed);
     void Render(bool highlightGain);
     void RefreshPrices();
     Task<> AddXpAsync(int tokens);
@@ -58,5 +62,6 @@ private:
     Services services;
     AffordabilityBinder binder;
     std::optional<ProgressionState> progression;
+    bool isUnsettled = false; // A payment had no answer.
     Subscriptions links;
 };

@@ -2,6 +2,7 @@
 
 #include "foundation/screens/UIFactory.h"
 #include "server/errors/ErrorCatalog.h"
+#include "server/errors/IsAnswer.h"
 #include "server/errors/ShowError.h"
 #include "services/formation/FormationService.h"
 
@@ -43,7 +44,10 @@ void SellPlayersPagePresenter::OnOpen()
     RefreshSellBar();
     SetConfirmingSell(false);
     view.SetCapCounter(ownedCount, services.cap.MaxOwnedCards());
-    Forget(FetchOwnedCountAsync(UntilClosed()));
+    whileOpen += services.squad.Changed.Subscribe([this] { HandleSquadChanged(); });
+    if (!services.squad.GetSnapshot())
+        services.facts.Outdate({Fact::Squad}); // Then it is asked for until it comes.
+    HandleSquadChanged();
     StartLoad();
 }
 
@@ -63,14 +67,21 @@ void SellPlayersPagePresenter::HandleBackPressed()
         services.pages.GoBack();
 }
 
-Task<> SellPlayersPagePresenter::FetchOwnedCountAsync(Until closed)
+void SellPlayersPagePresenter::HandleSquadChanged()
 {
-    const Result<std::vector<OwnedCardModel>> owned = co_await services.ownedCards.GetOwnedAsync(closed);
-    if (!owned.IsSuccess())
-        co_return;
-    ownedCount = int(owned.Value().size());
+    const SquadSnapshotPointer squad = services.squad.GetSnapshot();
+    if (!squad || isSelling)
+        return; // The sale's own answer tells.
+    ownedCount = squad->OwnedCardCount();
     isOwnedCountLoaded = true;
     GetView().SetCapCounter(ownedCount, services.cap.MaxOwnedCards());
+    const auto& owned = squad->IsNewByInstanceId();
+    if (std::erase_if(selectedPrices, [&owned](const auto& man) { return !owned.contains(man.first); }) == 0)
+        return;
+    SetConfirmingSell(false);
+    StartLoad();
+    if (Model().OnSold)
+        Forget(Model().OnSold());
 }
 
 void SellPlayersPagePresenter::StartLoad()
@@ -207,7 +218,11 @@ Task<> SellPlayersPagePresenter::SellAsync(CancellationToken open)
     {
         services.logger.Error("[SellPlayers] sell failed (key=" + reply.Error().Key + ")");
         ShowError(services.toasts, reply.Error());
+        if (!IsAnswer(reply.Error()))
+            co_await turn->RefreshAsync(); // The squad tells whether they are sold.
+        open.ThrowIfCancelled();
         isSelling = false;
+        HandleSquadChanged();
         co_return;
     }
     const SellCardsResponse& sale = reply.Value();

@@ -8,6 +8,7 @@
 #include "services/cards/CardTiers.h"
 #include "services/cards/OutOfSquadPages.h"
 #include "services/cards/OwnedCards.h"
+#include "services/club/SquadSnapshot.h"
 #include "simulation/positions/PositionAffinityCalculator.h"
 #include "ui/cards/sell/SellPlayersPageView.h"
 
@@ -23,6 +24,8 @@ public:
     {
         OutOfSquadService& outOfSquad;
         OwnedCardService& ownedCards;
+        SquadSnapshotService& squad;
+        FreshFacts& facts;
         const CardSellPricing& pricing;
         const CardCapReader& cap;
         const BannerAssetService& banners;
@@ -47,7 +50,8 @@ private:
     void HandleSellClicked();
     void HandleBackPressed();
 
-    Task<> FetchOwnedCountAsync(Until closed);
+    /// Who was picked and is no longer there has been sold, though nobody may have heard of it.
+    void HandleSquadChanged();
     /// The first page of the filter, in place of all that was there.
     void StartLoad();
     Task<> FetchPageAsync(bool showLoading);

@@ -23,7 +23,16 @@ SellPlayersPageView {
     cancelButton: cancel
     backButton: title.backButton
 
-    PageBackground {}
+    // Cards stand out on the dark: there is nothing else to look at.
+    Rectangle {
+        anchors.fill: parent
+        gradient: Gradient {
+            GradientStop { position: 0; color: Theme.surface }
+            GradientStop { position: 0.45; color: Theme.nightSoft }
+            GradientStop { position: 1; color: Theme.night }
+        }
+    }
+    SoftLight { anchors.horizontalCenter: parent.horizontalCenter; y: 300; width: parent.width * 1.5; height: 2400; color: Qt.alpha(Theme.info, 0.12) }
     PageTitle { id: title; title: "فروش بازیکن" }
     Rectangle {
         // In the line of the balances.
@@ -51,14 +60,21 @@ SellPlayersPageView {
     Scroller {
         id: scroll
         anchors { left: parent.left; right: parent.right; top: head.bottom; topMargin: Theme.gap; bottom: foot.top; bottomMargin: -60 }
-        Grid {
-            id: grid
-            columns: 4
-            columnSpacing: 16
-            rowSpacing: 12
-            anchors { left: parent.left; leftMargin: 44 }
-            topPadding: 10
-            bottomPadding: 100
+        Item {
+            anchors { left: parent.left; right: parent.right }
+            height: grid.height * grid.scale
+            Grid {
+                id: grid
+                // The fewer there are, the larger they stand.
+                columns: root.cardCount > 9 ? 4 : root.cardCount > 4 ? 3 : Math.max(Math.min(root.cardCount, 2), 1)
+                scale: columns > 3 ? 1 : columns > 2 ? 1.33 : 1.8
+                transformOrigin: Item.Top
+                columnSpacing: 16
+                rowSpacing: 12
+                anchors.horizontalCenter: parent.horizontalCenter
+                topPadding: 10
+                bottomPadding: 100 / scale
+            }
         }
     }
     RetryNote { id: again; anchors { horizontalCenter: scroll.horizontalCenter; top: scroll.top; topMargin: 300 } }
@@ -72,7 +88,7 @@ SellPlayersPageView {
         GroupElement {
             id: offer
             anchors { fill: parent; leftMargin: Theme.margin; rightMargin: Theme.margin }
-            Caption { visible: !sell.active; text: "چه کسی رفتنی است؟ انتخابش کن"; size: Theme.heading; weight: Font.Bold; color: Theme.textOnBlue; anchors.centerIn: parent }
+            Caption { visible: !sell.active && !nobody.active && !again.active; text: "چه کسی رفتنی است؟ انتخابش کن"; size: Theme.heading; weight: Font.Bold; color: Theme.textOnBlue; anchors.centerIn: parent }
             MainButton {
                 id: sell
                 width: parent.width

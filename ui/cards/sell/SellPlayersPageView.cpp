@@ -99,6 +99,8 @@ void SellPlayersPageView::ClearGrid()
 
 void SellPlayersPageView::RenderGrid(const std::vector<SellPlayerCardModel>& cells, const BannerAssetService& banners)
 {
+    cardCount = int(cells.size());
+    Q_EMIT cardCountChanged();
     Cells().Fill(cells, [&](SellPlayerCardElement& element, const SellPlayerCardModel& cell) {
         element.Setup(cell, banners, [this](int instanceId) { SelectionToggled.Raise(instanceId); });
     });

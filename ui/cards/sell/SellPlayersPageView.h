@@ -94,6 +94,7 @@ class SellPlayersPageView : public ViewBase
     Q_PROPERTY(QColor capNormalColor MEMBER capNormalColor)
     Q_PROPERTY(QColor capFullColor MEMBER capFullColor)
     Q_PROPERTY(int gridWarmCount MEMBER gridWarmCount)
+    Q_PROPERTY(int cardCount READ CardCount NOTIFY cardCountChanged)
 public:
     /// How near to its end, as a share of the way, the grid counts as scrolled through.
     static constexpr double BOTTOM_THRESHOLD = 0.05;
@@ -115,16 +116,21 @@ public:
     void SetConfirmingSell(bool value);
     Task<> PrewarmAsync(int perFrame, CancellationToken token);
 
+Q_SIGNALS:
+    void cardCountChanged();
+
 protected:
     void OnCreated() override;
 
 private:
     void OnScrolled();
+    int CardCount() const { return cardCount; }
     Pool<SellPlayerCardElement>& Cells();
 
     QColor capNormalColor = Qt::white;
     QColor capFullColor = QColor::fromRgbF(0.9f, 0.25f, 0.25f);
     int gridWarmCount = 20;
+    int cardCount = 0;
     std::optional<Pool<SellPlayerCardElement>> cellPool;
     Subscriptions links;
 };

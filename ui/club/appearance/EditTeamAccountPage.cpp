@@ -3,6 +3,7 @@
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "foundation/screens/UIFactory.h"
 #include "server/errors/ErrorCatalog.h"
+#include "server/errors/IsAnswer.h"
 #include "ui/club/rename/RenamePopup.h"
 
 const DeclaredScreen<EditTeamAccountPagePresenter> declared;
@@ -227,6 +228,8 @@ Task<> EditTeamAccountPagePresenter::SaveAsync(int logo, int kit)
     const Result<UserClubResponse> saved =
         co_await services.clubs.SetAppearanceAsync(logo, kit, CancellationToken::Of(this));
     loading.Dispose();
+    // Without an answer the club may wear its new colours all the same.
+    services.facts.Outdate({Fact::Profile}, !IsAnswer(saved.Error()));
     if (saved.IsSuccess())
     {
         services.kits.SetSelectedKit(kit);

@@ -5,6 +5,7 @@
 #include "foundation/screens/BackKey.h"
 #include "foundation/screens/Everyday.h"
 #include "foundation/widgets/TabSwitcherStyle.h"
+#include "server/payments/FreshFacts.h"
 #include "services/club/ClubService.h"
 #include "services/club/KitService.h"
 #include "services/club/LogoService.h"
@@ -102,7 +103,7 @@ private:
 class EditTeamAccountPagePresenter : public Presenter<EditTeamAccountPageView, EditTeamAccountPageDataModel>
 {
 public:
-    static inline const QString COMING_SOON_MESSAGE = QStringLiteral("به زودی ...");
+    static inline const QString COMING_SOON_MESSAGE = QStringLiteral("به‌زودی ...");
     static inline const QString USER_ID_COPIED_MESSAGE = QStringLiteral("شناسه کاربری کپی شد");
     static inline const QString ERROR_TITLE = QStringLiteral("باشگاه");
     static inline const QString ERROR_CONFIRM = QStringLiteral("باشه");
@@ -115,6 +116,7 @@ public:
         LogoService& logos;
         TrophyService& trophies;
         ClubService& clubs;
+        FreshFacts& facts;
         BackKey& backKey;
         IPlatform& platform;
         ErrorSoundPlayer& errorSound;

@@ -35,7 +35,7 @@ ClubIdentityCard {
         spacing: 18
         anchors { left: emblem.right; leftMargin: 50; bottom: parent.bottom; bottomMargin: 92 }
         Icon { name: "whistle"; size: 58; tint: Theme.accent; anchors.verticalCenter: parent.verticalCenter }
-        Caption { id: coach; weight: Font.Bold; width: Math.min(implicitWidth, 420); elide: Text.ElideRight }
+        Caption { id: coach; weight: Font.Bold; width: Math.min(implicitWidth, 580); leastScale: 0.75 }
     }
     Row {
         spacing: 22

@@ -3,6 +3,7 @@
 #include "foundation/images/AssetCategories.h"
 #include "foundation/screens/UIFactory.h"
 #include "server/errors/ErrorCatalog.h"
+#include "server/errors/IsAnswer.h"
 
 const DeclaredScreen<RenamePopupPresenter> declared;
 
@@ -47,6 +48,9 @@ void RenamePopupPresenter::OnOpen()
 {
     PresenterBase::OnOpen();
     GetView().ClearError();
+    unanswered.clear();
+    services.gameState.GetClubProfile().BindClubName([this](const QString& name) { ShowClubName(name); },
+                                                     UntilClosed());
     whileOpen += GetView().confirmButton->Clicked.Subscribe([this] { Forget(RenameAsync(UntilClosed())); });
     whileOpen += GetView().backButton->Clicked.Subscribe([this] { Hide(); });
 }
@@ -55,6 +59,13 @@ void RenamePopupPresenter::OnClose()
 {
     prices.Clear();
     PresenterBase::OnClose();
+}
+
+void RenamePopupPresenter::ShowClubName(const QString& name)
+{
+    GetView().clubNameText->SetText(name);
+    if (!unanswered.isEmpty() && name == unanswered)
+        Hide();
 }
 
 std::optional<int> RenamePopupPresenter::Price() const
@@ -109,9 +120,10 @@ Task<> RenamePopupPresenter::RenameAsync(CancellationToken token)
 
 Task<> RenamePopupPresenter::PayAndRenameAsync(QString name, int price, CancellationToken token)
 {
-    const std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet});
+    const std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet, Fact::Profile});
     if (!turn)
         co_return; // Two taps are one.
+    unanswered.clear();
     GetView().confirmButton->SetInteractable(false);
     const LoadingHandle loading = co_await services.loading.ShowAsync();
     const Result<ClubProfileResponse> renamed = co_await services.profiles.RenameClubAsync(name, {});
@@ -125,6 +137,7 @@ Task<> RenamePopupPresenter::PayAndRenameAsync(QString name, int price, Cancella
     if (token.IsCancelled())
         co_return;
     GetView().confirmButton->SetInteractable(true);
+    unanswered = renamed.IsSuccess() || IsAnswer(renamed.Error()) ? QString() : name;
     if (renamed.IsSuccess())
         Hide();
     else if (!renamed.Error().IsNetwork())

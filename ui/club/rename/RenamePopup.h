@@ -77,10 +77,12 @@ protected:
 private:
     std::optional<int> Price() const;
     void ApplyRenamePrice();
+    void ShowClubName(const QString& name);
     Task<> RenameAsync(CancellationToken token);
     Task<> PayAndRenameAsync(QString name, int price, CancellationToken token);
 
     Services services;
     AffordabilityBinder prices;
     bool isRenaming = false;
+    QString unanswered; // A name that the club may have by now: its profile tells.
 };

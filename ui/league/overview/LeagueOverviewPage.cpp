@@ -22,6 +22,7 @@ void LeagueOverviewPagePresenter::OnOpen()
     PresenterBase::OnOpen();
     LeagueOverviewPageView& view = GetView();
     whileOpen += view.backButton->Clicked.Subscribe([this] { HandleBack(); });
+    whileOpen += view.onwardButton->Clicked.Subscribe([this] { HandleBack(); });
     whileOpen += view.continueButton->Clicked.Subscribe([this] { HandleContinue(); });
     whileOpen += view.prizeButton->Clicked.Subscribe(
         [this] { Forget(services.popups.ShowAsync(std::make_shared<LeaguePrizePopupDataModel>())); });

@@ -17,6 +17,7 @@ LeagueOverviewPageView {
     fixturesTabButton: games.button
     backButton: back
     continueButton: next
+    onwardButton: onward
     tabStyle: strip
     standingsRoot: standings
     fixturesRoot: fixtures
@@ -160,9 +161,10 @@ LeagueOverviewPageView {
     }
     Item {
         id: foot
-        height: next.active ? 360 : leave.active ? 250 : Theme.margin
+        height: next.active || onward.active ? 360 : leave.active ? 250 : Theme.margin
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
         MainButton { id: next; caption: "ادامه"; height: 250; size: 104; anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; margins: Theme.margin } }
+        MainButton { id: onward; caption: next.caption; height: 250; size: 104; anchors.fill: next }
         SecondaryButton { id: leave; caption: "انصراف از لیگ"; icon: "exit"; size: Theme.small; implicitHeight: 140; anchors.centerIn: parent }
     }
 }

@@ -27,6 +27,7 @@ void LeagueOverviewPageView::SetFinishedMode(bool finished, bool afterMatch)
 {
     backButton->SetActive(!finished);
     continueButton->SetActive(finished);
+    onwardButton->SetActive(afterMatch);
     leaveButton->SetActive(!finished && !afterMatch);
 }
 

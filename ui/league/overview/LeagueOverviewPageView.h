@@ -28,6 +28,7 @@ class LeagueOverviewPageView : public ViewBase
     ELEMENT(ButtonElement, fixturesTabButton)
     ELEMENT(ButtonElement, backButton)
     ELEMENT(ButtonElement, continueButton)
+    ELEMENT(ButtonElement, onwardButton) // back to the menu, where the road of a match ends
     ELEMENT(TabSwitcherStyle, tabStyle)
     ELEMENT(VisualElement, standingsRoot)
     ELEMENT(VisualElement, fixturesRoot)

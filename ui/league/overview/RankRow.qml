@@ -33,7 +33,7 @@ RankElement {
         id: mine
         anchors { fill: parent; leftMargin: -24; rightMargin: -24 }
         Glow { radius: Theme.radius; color: Theme.pitchLight; strength: 0.8; spread: 50; drop: 0 }
-        PlateElement { anchors.fill: parent; radius: Theme.radius; tone: Theme.chosenLight; toneDeep: Theme.pitch; rim: 0.5; depth: 12 }
+        PlateElement { anchors.fill: parent; radius: Theme.radius; tone: Theme.greenGround; toneDeep: Theme.pitch; rim: 0.5; depth: 12 }
     }
     RankBadge { id: place; width: Math.min(214, root.height * 0.75); anchors { left: parent.left; leftMargin: 26; verticalCenter: parent.verticalCenter } }
     ImageElement { id: crest; width: Math.min(206, root.height * 0.72); height: width; fit: ImageElement.Inside; anchors { left: place.right; leftMargin: 14; verticalCenter: parent.verticalCenter } }

@@ -75,7 +75,7 @@ void LeagueOverviewPageView::FollowUserRow(bool instant)
         target = current + (target - current) * std::clamp(share, 0.0, 1.0);
     }
     // However fast it goes, it stays in sight.
-    constexpr double edge = 0.04;
-    target = std::clamp(target, row - (1 - edge) * seen, row - edge * seen);
+    const double half = userRow->height() / 2;
+    target = std::min(std::max(target, row + half - seen), row - half);
     standingsScroll->SetPosition({0, std::clamp(target, 0.0, range)});
 }

@@ -1,5 +1,6 @@
 #include "ui/luckybox/animation/LuckyBoxOpenAnimator.h"
 
+#include "engine/elements/PictureDrawing.h"
 #include "engine/elements/PicturePainter.h"
 #include "engine/motion/Offset.h"
 #include "engine/tasks/Background.h"
@@ -86,6 +87,9 @@ void LuckyBoxOpenAnimator::ApplyChest()
         shake += strength * std::sin(ambientTime * settings.trembleFrequencyX);
         bob += strength * std::cos(ambientTime * settings.trembleFrequencyY);
     }
+    const double lift = std::clamp(entranceDrop / settings.dropHeight, 0.0, 1.0);
+    ground->setScale(1 - settings.groundShrink * lift);
+    ground->setOpacity(chestRoot->opacity() * (1 - settings.groundFade * lift));
     stretch->Set({shake, bob - entranceDrop}, pop * (1 + squash) * swollen, pop * (1 - squash) * swollen);
 }
 
@@ -186,6 +190,11 @@ QPointF LuckyBoxOpenAnimator::GapOf(int tier) const
     return {0, -side * (0.5 - settings.gapFractions[std::size_t(tier)])};
 }
 
+QString LuckyBoxOpenAnimator::ChestFile(int level) const
+{
+    return QStringLiteral(":/luckybox/chest-%1.svg").arg(settings.TierOf(level) + 1);
+}
+
 QImage LuckyBoxOpenAnimator::ChestPicture(const QString& file)
 {
     QImage& picture = chestPictures[file];
@@ -203,7 +212,7 @@ QSize LuckyBoxOpenAnimator::ChestPixels() const
 
 void LuckyBoxOpenAnimator::SetChestSprite(int level)
 {
-    const QImage picture = ChestPicture(art.ChestFor(level));
+    const QImage picture = ChestPicture(ChestFile(level));
     // It is drawn once for its place and stretched from then on: it changes its size in every frame.
     chestImage->SetSoftImage(picture);
     chestShine->SetShape(picture);
@@ -223,7 +232,7 @@ Task<> LuckyBoxOpenAnimator::DrawAheadAsync()
     co_await background->DrawAsync(filters);
     for (int level = 1; level <= LuckyBoxSettings::tiers; ++level)
     {
-        const QString file = art.ChestFor(level);
+        const QString file = ChestFile(level);
         const QSize pixels = ChestPixels();
         if (!chestPictures[file].isNull())
             continue;
@@ -251,6 +260,8 @@ void LuckyBoxOpenAnimator::OnAmbient(double t)
 {
     ambientTime = t;
     const double since = std::fmod(settings.glintPhase + t, settings.glintPeriod) / settings.glintDuration;
+    if (entrance.IsPaused() && IsHallDrawn())
+        entrance.Resume();
     chestShine->SetProgress(since < 1 ? chestShine->Across(-0.2 + 1.4 * since) : SweepLight::Off);
     raysBack->setRotation(settings.raysSpin * t);
     raysFront->setRotation(settings.raysSpin * t);
@@ -348,6 +359,9 @@ void LuckyBoxOpenAnimator::PlayEntrance()
                         ApplyHudIn(curves.EaseOut(t / settings.hudInDuration));
                     }));
     entrance.InsertCallback(settings.hudInAt + settings.hudInDuration, [this] { isEntering = false; });
+    // The first chest after a launch would land in the dark.
+    if (!IsHallDrawn() && PictureDrawing::Patience() != PictureDrawing::NoHurry)
+        entrance.Pause();
 }
 
 void LuckyBoxOpenAnimator::Land()
@@ -435,6 +449,8 @@ void LuckyBoxOpenAnimator::InsertUpgrade(Sequence& sequence, int tapIndex, int l
     const QColor color = settings.tierColors[std::size_t(tierAfter)];
     const int sparkCount = settings.burstBase + tierAfter * settings.burstPerTier;
     flash->setScale(1);
+    for (QQuickItem* light : {flash, screenFlash})
+        light->setProperty("color", color);
 
     sequence.Insert(settings.flashIn, Track(rise, [this, rise](double t) { ApplyFlash(curves.EaseOut(t / rise)); }));
     sequence.InsertCallback(holdStart, [this] { ApplyFlash(1); });
@@ -491,7 +507,10 @@ void LuckyBoxOpenAnimator::InsertUpgrade(Sequence& sequence, int tapIndex, int l
 
 void LuckyBoxOpenAnimator::InsertNoUpgrade(Sequence& sequence)
 {
-    sequence.InsertCallback(0, [this] { flash->setScale(settings.smallFlashScale); });
+    sequence.InsertCallback(0, [this] {
+        flash->setScale(settings.smallFlashScale);
+        flash->setProperty("color", settings.tierColors[std::size_t(tierTo)]);
+    });
     sequence.Insert(0, Track(settings.smallFlashOut, [this](double t) {
                         const double out =
                             (t - settings.smallFlashIn) / (settings.smallFlashOut - settings.smallFlashIn);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/motion/Tween.h"
-#include "services/rewards/RewardItems.h"
 #include "ui/luckybox/LuckyBoxOpenPageView.h"
 #include "ui/luckybox/animation/BoxLights.h"
 #include "ui/luckybox/animation/ILuckyBoxOpenAnimator.h"
@@ -22,6 +21,7 @@ class LuckyBoxOpenAnimator : public VisualElement, public ILuckyBoxOpenAnimator
     ELEMENT(QQuickItem, chestRoot)
     ELEMENT(ImageElement, chestImage)
     ELEMENT(SweepLight, chestShine)
+    ELEMENT(QQuickItem, ground) // the chest's shadow on the drum
     ELEMENT(QQuickItem, glow)
     ELEMENT(QQuickItem, podiumGlow)
     ELEMENT(QQuickItem, starSlots) // each with its glow as its first child
@@ -113,6 +113,8 @@ private:
     QPointF GapOf(int tier) const;
     void SetChestSprite(int level);
     void LightFans();
+    bool IsHallDrawn() const { return background->Has(settings.tierFilters[std::size_t(tierTo)]); }
+    QString ChestFile(int level) const;
     QImage ChestPicture(const QString& file);
     QSize ChestPixels() const;
     Task<> DrawAheadAsync();
@@ -147,7 +149,6 @@ private:
 
     const LuckyBoxSettings settings;
     const LuckyBoxCurves curves;
-    const LuckyBoxArt art;
     int landCount = 18;
     double landSpeed = 458;
     int fizzleCount = 10;

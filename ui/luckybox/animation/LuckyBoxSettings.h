@@ -96,6 +96,8 @@ struct LuckyBoxSettings
     double landAt = 0.45;
     double dropHeight = 700;
     double dropFade = 0.12;
+    double groundShrink = 0.55; // of the chest's shadow, as high as it falls from
+    double groundFade = 0.75;
     double landShake = 8;
     double landGlow = 0.35;
     double starsAt = 0.55;

@@ -59,7 +59,7 @@ class ClubTabPresenter : public PresenterBase
 {
 public:
     static constexpr const char* ADDRESS = "Tab/Club";
-    static inline const QString COMING_SOON_MESSAGE = QStringLiteral("به زودی ...");
+    static inline const QString COMING_SOON_MESSAGE = QStringLiteral("به‌زودی ...");
 
     struct Services
     {

@@ -53,6 +53,13 @@ void DailyMatchRewardStrip::Follow(const Services& value)
         if (shown)
             ApplyMode();
     });
+    links += value.quests.ChainChanged.Subscribe([this](const QString& chainType, const ChainStatus& status) {
+        if (chainType != CHAIN_TYPE)
+            return;
+        latest = status;
+        if (fetch)
+            Render(status);
+    });
 }
 
 void DailyMatchRewardStrip::itemChange(ItemChange change, const ItemChangeData& data)
@@ -77,7 +84,7 @@ void DailyMatchRewardStrip::Refresh(std::optional<RewardBucket> reward)
 
 void DailyMatchRewardStrip::RefreshChain()
 {
-    if (latest && (!latest->CycleEndsAt || CycleTimeFormatter::Remaining(*latest->CycleEndsAt) > 0))
+    if (latest && !IsCycleOver())
         Render(*latest);
     if (const auto last = std::exchange(fetch, std::make_unique<CancellationSource>()))
         last->Cancel();
@@ -87,15 +94,13 @@ void DailyMatchRewardStrip::RefreshChain()
 Task<> DailyMatchRewardStrip::FetchAsync(Until stopped)
 {
     const Result<ChainStatus> chain = co_await services->quests.GetChainAsync(CHAIN_TYPE, stopped);
-    if (chain.IsSuccess())
-    {
-        latest = chain.Value();
-        co_return Render(*latest);
-    }
-    services->logger.Warn("[DailyMatchRewardStrip] Failed to fetch the daily_match chain: " +
-                          chain.Error().DebugMessage);
-    cycle.Cancel();
-    Hide();
+    if (!chain.IsSuccess() && (!latest || IsCycleOver()))
+        Hide(); // Yesterday's prizes are no promise.
+}
+
+bool DailyMatchRewardStrip::IsCycleOver() const
+{
+    return latest->CycleEndsAt && CycleTimeFormatter::Remaining(*latest->CycleEndsAt) <= 0;
 }
 
 void DailyMatchRewardStrip::Hide()

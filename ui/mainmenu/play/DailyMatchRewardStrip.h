@@ -81,6 +81,7 @@ private:
 
     void Rest();
     void RefreshChain();
+    bool IsCycleOver() const;
     Task<> FetchAsync(Until stopped);
     void Render(const ChainStatus& status);
     void Hide();

@@ -26,7 +26,7 @@ public:
     static inline const QString RATING_BODY =
         QStringLiteral("اگه از بازی لذت بردی، با امتیاز دادن تو فروشگاه کمکمون کن.");
     static inline const QString RATING_YES = QStringLiteral("امتیاز می‌دم");
-    static inline const QString RATING_NO = QStringLiteral("بعدا");
+    static inline const QString RATING_NO = QStringLiteral("بعداً");
 
     struct Services
     {

@@ -83,12 +83,15 @@ Task<> PlayTabPresenter::AutoOpenAsync(bool withDailyLogin, CancellationToken to
         else if (services.boxOffers.Next() && co_await OpenLuckyBoxPageAsync())
             co_return;
         co_await Tab().dailyLoginBadge->ReopenPendingAsync();
-        if (boxes.IsSuccess() || token.IsCancelled())
-            co_return;
-        services.facts.Outdate({Fact::LuckyBoxes});
-        co_await services.facts.UntilFreshAsync({Fact::LuckyBoxes});
         token.ThrowIfCancelled();
-        StartAutoOpen(false); // The last thing to do here: it cancels this.
+        if (!boxes.IsSuccess())
+            services.facts.Outdate({Fact::LuckyBoxes});
+        const bool isCalendarMissing = !services.facts.AreFresh({Fact::Calendar});
+        if (boxes.IsSuccess() && !isCalendarMissing)
+            co_return;
+        co_await services.facts.UntilFreshAsync({Fact::LuckyBoxes, Fact::Calendar});
+        token.ThrowIfCancelled();
+        StartAutoOpen(isCalendarMissing); // The last thing to do here: it cancels this.
     }
     catch (const Cancelled&)
     {

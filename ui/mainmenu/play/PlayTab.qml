@@ -339,7 +339,7 @@ PlayTabView {
                             spacing: 44
                             Column {
                                 anchors.verticalCenter: parent.verticalCenter
-                                Caption { text: "جایزه‌های امروز مال تو شد!"; size: Theme.small; weight: Font.Bold; color: Theme.gold }
+                                Caption { text: "جوایز امروز مال تو شد!"; size: Theme.small; weight: Font.Bold; color: Theme.gold }
                                 Caption { text: "هر بازی، باز هم جایزه"; size: Theme.heading; weight: Font.Black }
                             }
                             ImageElement { id: extra; width: 210; height: 210; rotation: 8; fit: ImageElement.Inside; anchors.verticalCenter: parent.verticalCenter }

@@ -10,13 +10,18 @@ void QuestChainBadge::OnCreated()
     clicks = button->Clicked.Subscribe([this] { Forget(HandleClickedAsync()); });
 }
 
-Task<> QuestChainBadge::RefreshAsync()
+void QuestChainBadge::Follow(const Services& value)
 {
-    const Result<ChainStatus> chain = co_await services->quests.GetChainAsync(ChainType(), CancellationToken::Of(this));
-    if (chain.IsSuccess())
-        ApplyState(chain.Value());
-    else
-        services->logger.Warn("[" + Name() + "] Failed to fetch chain: " + chain.Error().DebugMessage);
+    services = &value;
+    chains = value.quests.ChainChanged.Subscribe([this](const QString& chainType, const ChainStatus& status) {
+        if (chainType == ChainType())
+            ApplyState(status);
+    });
+}
+
+void QuestChainBadge::Refresh()
+{
+    Forget(services->quests.GetChainAsync(ChainType(), CancellationToken::Of(this)));
 }
 
 Task<> QuestChainBadge::HandleClickedAsync()
@@ -62,22 +67,15 @@ void CyclicQuestBadge::ApplyState(const ChainStatus& status)
 
 Task<> CyclicQuestBadge::FollowCycleAsync(QDateTime cycleEndsAt, Until stopped)
 {
+    // A server that is a little late still sends the old cycle.
+    if (CycleTimeFormatter::Remaining(cycleEndsAt) <= 0)
+        co_await FrameLoop::Current().Delay(ROLLOVER_RETRY_SECONDS, stopped, TimeKind::Real);
     for (double left; (left = CycleTimeFormatter::Remaining(cycleEndsAt)) > 0;)
     {
         RenderRemaining(left);
         co_await FrameLoop::Current().Delay(std::min(left, 1.0), stopped, TimeKind::Real);
     }
-    // Until the server has moved on to the next cycle, also when it can't be reached for a while.
-    for (;;)
-    {
-        const Result<ChainStatus> chain = co_await Game().quests.GetChainAsync(ChainType(), stopped);
-        if (!chain.IsSuccess())
-            Game().logger.Warn("[" + Name() + "] Cycle rollover fetch failed: " + chain.Error().DebugMessage);
-        else if (const auto& next = chain.Value().CycleEndsAt;
-                 chain.Value().Quests.empty() || !next || CycleTimeFormatter::Remaining(*next) > 0)
-            co_return ApplyState(chain.Value());
-        co_await FrameLoop::Current().Delay(ROLLOVER_RETRY_SECONDS, stopped);
-    }
+    Refresh();
 }
 
 void MonthlyQuestsBadge::RenderRemaining(std::optional<double> seconds)

@@ -18,12 +18,11 @@ public:
     {
         QuestsService& quests;
         PopupFlow& popups;
-        IRestLogger& logger;
     };
     explicit QuestChainBadge(QQuickItem* parent = nullptr) : VisualElement(parent) {}
 
-    void Follow(const Services& value) { services = &value; }
-    void Refresh() { Forget(RefreshAsync()); }
+    void Follow(const Services& value);
+    void Refresh();
     bool IsClaimReady() const { return claimReady; }
     const QString& PillText() const { return pillText; }
 
@@ -36,18 +35,15 @@ protected:
     virtual DataModelPointer MakePopup() const = 0;
     virtual bool IsWanted(const ChainStatus& status) const { return !status.Quests.empty(); }
     virtual void ApplyState(const ChainStatus& status);
-    const Services& Game() const { return *services; }
-    /// The name in the log.
-    QString Name() const { return QString::fromLatin1(metaObject()->className()); }
 
 private:
-    Task<> RefreshAsync();
     Task<> HandleClickedAsync();
 
     const Services* services = nullptr;
     bool claimReady = false;
     QString pillText; // "2/5", or that there is a prize
     Subscription clicks;
+    Subscription chains;
 };
 
 class OnboardingBadge : public QuestChainBadge

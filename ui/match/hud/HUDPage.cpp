@@ -111,7 +111,7 @@ void HUDPagePresenter::WireViewEvents()
     whileOpen += view.ManagePlayersClicked.Subscribe([this] { HandleManagePlayersClicked(); });
     whileOpen += view.bottomBar->ContinueClicked.Subscribe([this] { HandleContinueClicked(); });
     whileOpen += services.backKey.Pressed.Subscribe([this] {
-        if (skipPrompt)
+        if (skipPrompt && !resumeFailurePopup)
             services.popups.TryCloseActive();
         else
             GetView().speedPopup->Close();
@@ -256,11 +256,8 @@ void HUDPagePresenter::LeaveMatch()
 {
     if (!half)
         return;
-    const bool isAsking = skipPrompt || severeInjuryPopup || resumeFailurePopup;
     CloseMatch();
     hasLeft = true;
-    if (isAsking)
-        services.popups.TryCloseActive(); // It would ask about a match that is no more.
     Forget(services.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>(MainMenuTab::Play)));
 }
 

@@ -141,7 +141,8 @@ private:
     Task<> RunSkippedHalfTimeAsync(CancellationToken token);
     /// Nothing when the player has given up.
     Task<std::optional<Result<>>> RetrySkippedSecondHalfAsync(CancellationToken token);
-    Task<bool> RetrySecondHalfStartAsync(std::shared_ptr<std::optional<Result<>>> outcome, CancellationToken token);
+    Task<bool> RetrySecondHalfStartAsync(std::shared_ptr<std::optional<Result<>>> outcome,
+                                         std::shared_ptr<CancellationSource> answered, CancellationToken token);
 
     Services services;
     HUDRoster roster{services.orchestrator, services.match, services.setupFactory, services.random, services.logger};

@@ -158,7 +158,7 @@ Task<> HUDPagePresenter::ShowNoSubstitutionsPopupAsync(CancellationToken token)
         .AsInfo(SevereInjuryOkLabel, {})
         .WithDangerOk()
         .WithoutBackdrop();
-    co_await services.popups.ShowAsync(notice.Build());
+    co_await services.popups.ShowAsync(notice.Build(), token);
     open.reset();
     if (!token.IsCancelled())
         GivePauseBack(noticePause);
@@ -225,16 +225,17 @@ Task<> HUDPagePresenter::ShowResumeRetryAsync(CancellationToken token)
     const auto question = std::make_shared<NoConnectionPopupDataModel>();
     question->Title = NoConnectionTitle;
     question->Body = NoConnectionBody;
-    question->OnRetryAsync = [this, retried] {
+    const auto answered = std::make_shared<CancellationSource>(std::initializer_list<CancellationToken>{token});
+    question->OnRetryAsync = [retried, answered] {
         *retried = true;
-        services.popups.TryCloseActive();
+        answered->Cancel();
         return Done(true);
     };
-    question->OnExit = [this] {
+    question->OnExit = [this, answered] {
         services.logger.Info(QStringLiteral("[HUD] resume retry declined; leaving the match"));
-        services.popups.TryCloseActive();
+        answered->Cancel();
     };
-    co_await services.popups.ShowAsync(question);
+    co_await services.popups.ShowAsync(question, answered->Token());
     open.reset();
     token.ThrowIfCancelled();
     if (*retried)

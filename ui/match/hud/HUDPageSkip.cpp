@@ -32,7 +32,7 @@ Task<> HUDPagePresenter::ShowSkipPromptAsync(CancellationToken token)
                 if (!token.IsCancelled())
                     OnFastSimDeclined();
             });
-    co_await services.popups.ShowAsync(question.Build());
+    co_await services.popups.ShowAsync(question.Build(), token);
     open.reset();
     token.ThrowIfCancelled();
     ShowPendingSevereInjuryPopup();
@@ -147,17 +147,21 @@ Task<std::optional<Result<>>> HUDPagePresenter::RetrySkippedSecondHalfAsync(Canc
     const auto question = std::make_shared<NoConnectionPopupDataModel>();
     question->Title = NoConnectionTitle;
     question->Body = NoConnectionBody;
-    question->OnRetryAsync = [this, outcome, token] { return RetrySecondHalfStartAsync(outcome, token); };
-    question->OnExit = [this] {
+    const auto answered = std::make_shared<CancellationSource>(std::initializer_list<CancellationToken>{token});
+    question->OnRetryAsync = [this, outcome, answered, token] {
+        return RetrySecondHalfStartAsync(outcome, answered, token);
+    };
+    question->OnExit = [this, answered] {
         services.logger.Info(QStringLiteral("[HUD] skipped half time retry declined; leaving the match"));
-        services.popups.TryCloseActive();
+        answered->Cancel();
     };
     const Busy::Hold open = resumeFailurePopup.Begin();
-    co_await services.popups.ShowAsync(question);
+    co_await services.popups.ShowAsync(question, answered->Token());
     co_return *outcome;
 }
 
 Task<bool> HUDPagePresenter::RetrySecondHalfStartAsync(std::shared_ptr<std::optional<Result<>>> outcome,
+                                                       std::shared_ptr<CancellationSource> answered,
                                                        CancellationToken token)
 {
     const Result<> started = co_await services.match.StartSecondHalfAsync({}, token);
@@ -169,6 +173,6 @@ Task<bool> HUDPagePresenter::RetrySecondHalfStartAsync(std::shared_ptr<std::opti
         co_return false;
     }
     *outcome = started;
-    services.popups.TryCloseActive();
+    answered->Cancel();
     co_return true;
 }

@@ -10,7 +10,7 @@ void PlayerLevelsPagePresenter::OnInitialize()
 {
     fetching.Cancel();
     fetching = CancellationSource();
-    condition = {};
+    condition = services.conditions.Current();
     showingEnergy = false;
     GetView().SetDisplayMode(SquadCardDisplayMode::Level);
     Render();
@@ -30,8 +30,9 @@ void PlayerLevelsPagePresenter::OnOpen()
 
 Task<> PlayerLevelsPagePresenter::RefreshConditionAndRenderAsync(Until renewed)
 {
-    const Result<std::vector<PlayerConditionState>> states = co_await services.conditions.GetSquad(renewed);
-    condition = states.IsSuccess() ? SquadConditionLookup(states.Value()) : SquadConditionLookup();
+    co_await services.conditions.GetSquad(renewed);
+    co_await services.conditions.UntilFreshAsync(); // What the match has cost them shows only then.
+    condition = services.conditions.Current();
     Render();
     showingEnergy ? PlayEnergyLosses() : PlayLevels();
 }

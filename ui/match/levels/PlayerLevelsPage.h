@@ -2,6 +2,7 @@
 
 #include "foundation/screens/Everyday.h"
 #include "services/analytics/MatchAnalytics.h"
+#include "services/cards/PlayerConditionService.h"
 #include "services/experiments/Experiments.h"
 #include "services/lineup/LineupService.h"
 #include "services/match/MatchService.h"
@@ -21,7 +22,7 @@ public:
         MatchOrchestrator& orchestrator;
         SquadSnapshotService& snapshots;
         BannerAssetService& banners;
-        IPlayerConditionApi& conditions;
+        PlayerConditionService& conditions;
         ConditionConfigReader& conditionConfig;
         LineupService& lineup;
         MatchAnalytics& analytics;

@@ -99,15 +99,20 @@ void MatchSquadPagePresenter::StartBindings(CancellationToken token)
                 RenderLineup();
             },
             token);
-    condition = {};
+    condition = services.conditions.Current();
     Forget(RefreshConditionAndRenderAsync(token));
     RenderAll();
 }
 
 Task<> MatchSquadPagePresenter::RefreshConditionAndRenderAsync(Until closed)
 {
-    const Result<std::vector<PlayerConditionState>> states = co_await services.conditions.GetSquad(closed);
-    condition = states.IsSuccess() ? SquadConditionLookup(states.Value()) : SquadConditionLookup();
+    co_await services.conditions.GetSquad(closed);
+    condition = services.conditions.Current();
+    RenderAll();
+    if (services.conditions.AreFresh())
+        co_return;
+    co_await services.conditions.UntilFreshAsync();
+    condition = services.conditions.Current();
     RenderAll();
 }
 

@@ -3,6 +3,7 @@
 #include "foundation/screens/BackKey.h"
 #include "foundation/screens/Everyday.h"
 #include "services/analytics/MatchAnalytics.h"
+#include "services/cards/PlayerConditionService.h"
 #include "services/lineup/LineupService.h"
 #include "services/match/MatchService.h"
 #include "simulation/match/MatchOrchestrator.h"
@@ -22,7 +23,7 @@ public:
     struct Services : Everyday
     {
         MatchService& match;
-        IPlayerConditionApi& conditions;
+        PlayerConditionService& conditions;
         MatchOrchestrator& orchestrator;
         SquadSnapshotService& snapshots;
         FormationService& formations;

@@ -56,7 +56,7 @@ MatchSquadPageView {
         id: foot
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom; leftMargin: 44; rightMargin: 44; bottomMargin: root.isShort ? 36 : 64 }
         height: 156
-        Caption { text: "یک تعویضی را روی بازیکن زمین بکش"; visible: back.active; size: 48; color: Theme.textSoft; anchors.centerIn: parent }
+        Caption { text: "یک تعویضی را روی بازیکن داخل زمین بکش"; visible: back.active; size: 48; color: Theme.textSoft; anchors.centerIn: parent }
         PrimaryButton { id: start; icon: "whistle"; caption: "شروع نیمه دوم"; size: 68; weight: Font.Black; anchors.fill: parent }
         GroupElement {
             id: decision

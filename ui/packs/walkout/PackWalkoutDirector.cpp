@@ -87,6 +87,8 @@ Task<> PackWalkoutDirector::PlayAsync(CancellationToken token)
     KillSequence();
     token.ThrowIfCancelled();
     Forget(audio->PlayAmbienceAsync(sounds->PackCardFloatingLoop(), floatingLoopFadeIn, token));
+    co_await shatter->packImage->UntilDrawnAsync(token);
+    ThrowIfSuperseded(epoch, token);
     Sequence show = BuildSequence(token);
     sequence = show;
     playing = true;

@@ -6,6 +6,7 @@
 #include "foundation/screens/PrewarmBudget.h"
 #include "foundation/text/TextUtility.h"
 #include "foundation/time/UnixTime.h"
+#include "server/errors/IsAnswer.h"
 #include "server/errors/ShowError.h"
 #include "services/lineup/RecoveryCountdownFormatter.h"
 #include "ui/prematch/matchmaking/MatchMakingPage.h"
@@ -110,6 +111,12 @@ Task<> NextMatchPagePresenter::LoadAsync(Until closed)
     SetCanStart(true); // The server still has the last word.
 }
 
+Task<> NextMatchPagePresenter::LoadWhenSettledAsync(Until closed)
+{
+    co_await services.conditions.UntilFreshAsync();
+    co_await LoadAsync(closed);
+}
+
 void NextMatchPagePresenter::RenderState(std::optional<PreMatchState> verdict)
 {
     state = std::move(verdict);
@@ -142,6 +149,11 @@ Task<> NextMatchPagePresenter::LoadPlayersAsync(Until closed)
         services.experiment.IsStaminaEnabled());
     if (starters.empty())
         GetView().retry->Offer([this] { return LoadAsync(UntilClosed()); });
+    if (services.conditions.AreFresh())
+        co_return;
+    co_await services.conditions.UntilFreshAsync();
+    if (lineups.IsLast(question))
+        Forget(LoadPlayersAsync(closed));
 }
 
 void NextMatchPagePresenter::SetCanStart(bool value)
@@ -347,7 +359,7 @@ Task<> NextMatchPagePresenter::FixAsync(IssueRowModel row, CancellationToken tok
             co_return;
         }
     }
-    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet, Fact::Squad});
+    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet, Fact::Squad, Fact::Conditions});
     if (!turn)
     {
         busy = false;
@@ -377,6 +389,8 @@ Task<> NextMatchPagePresenter::FixAsync(IssueRowModel row, CancellationToken tok
     }
     else
         ShowError(services.toasts, reply.Error());
+    if (!IsAnswer(reply.Error()))
+        Forget(LoadWhenSettledAsync(token));
     busy = false;
 }
 

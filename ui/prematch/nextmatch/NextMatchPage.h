@@ -8,6 +8,7 @@
 #include "foundation/screens/BackKey.h"
 #include "foundation/screens/Everyday.h"
 #include "server/state/GameState.h"
+#include "services/cards/PlayerConditionService.h"
 #include "services/experiments/Experiments.h"
 #include "services/league/LeagueService.h"
 #include "services/match/MatchService.h"
@@ -29,6 +30,7 @@ public:
         MatchService& match;
         const LeagueService& league;
         LineupService& lineup;
+        const PlayerConditionService& conditions;
         LineupOptimizer& optimizer;
         CardDetailPopupFactory& cards;
         ClubService& clubs;
@@ -57,6 +59,8 @@ protected:
 private:
     // The verdict.
     Task<> LoadAsync(Until closed);
+    /// After a fix without an answer: the fault may be mended all the same.
+    Task<> LoadWhenSettledAsync(Until closed);
     void RenderState(std::optional<PreMatchState> verdict);
     Task<> LoadPlayersAsync(Until closed);
     void SetCanStart(bool value);

@@ -239,7 +239,7 @@ NextMatchPageView {
                         spacing: 22
                         anchors.horizontalCenter: parent.horizontalCenter
                         Icon { name: "time"; size: 58; tint: Theme.gold; anchors.verticalCenter: parent.verticalCenter }
-                        Caption { text: "تا خوب شدن مصدوم‌ها"; size: Theme.small; color: Theme.textSoft; anchors.verticalCenter: parent.verticalCenter }
+                        Caption { text: "تا بهبود مصدوم‌ها"; size: Theme.small; color: Theme.textSoft; anchors.verticalCenter: parent.verticalCenter }
                         Caption { text: quickFixes.countdown; size: 58; weight: Font.Black; color: Theme.gold; anchors.verticalCenter: parent.verticalCenter }
                     }
                     Scroller {

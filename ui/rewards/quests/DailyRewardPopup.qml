@@ -23,7 +23,7 @@ QuestsPopupView {
         room: root.height - 170
         TimeLeft {
             visible: root.timed
-            Caption { text: "زمان باقیمانده تا جوایز جدید :"; size: 46; color: Theme.textSoft; anchors.verticalCenter: parent.verticalCenter }
+            Caption { text: "زمان باقی‌مانده تا جوایز جدید :"; size: 46; color: Theme.textSoft; anchors.verticalCenter: parent.verticalCenter }
             Caption { id: clock; size: 61; weight: Font.Black; color: Theme.clock; anchors.verticalCenter: parent.verticalCenter }
         }
         Column { id: rows; width: parent.width; spacing: 28 }

@@ -80,7 +80,7 @@ public:
     static inline const QString& PENDING_TOAST = PurchaseFailures::PENDING_TOAST;
     static inline const QString& STORE_CANCELED_TOAST = PurchaseFailures::STORE_CANCELED_TOAST;
     static inline const QString& STORE_FAIL_TOAST = PurchaseFailures::STORE_FAIL_TOAST;
-    static inline const QString SUCCESS_TOAST = QStringLiteral("خرید موفقیت آمیز بود");
+    static inline const QString SUCCESS_TOAST = QStringLiteral("خرید موفقیت‌آمیز بود");
 
     struct Services
     {

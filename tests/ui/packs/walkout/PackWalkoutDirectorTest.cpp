@@ -1,4 +1,5 @@
 #include "ui/packs/walkout/PackWalkoutDirector.h"
+#include "engine/elements/PictureDrawing.h"
 #include "engine/motion/Offset.h"
 #include "tests/support/Picture.h"
 #include "tests/support/ScreenWorld.h"
@@ -62,6 +63,19 @@ protected:
     PackWalkoutDirector* director = nullptr;
     CancellationSource page;
 };
+
+TEST_F(PackWalkoutDirectorTest, TheFirstShowWaitsForItsPack)
+{
+    ImageElement::ForgetDrawings();
+    PictureDrawing::SetPatience(PictureDrawing::GamePatience); // Frames don't wait for it.
+    const Task<> show = Play();
+    EXPECT_FALSE(director->IsPlaying());
+    PictureDrawing::FinishAll();
+    world.frames.Update(1.0 / 60);
+    PictureDrawing::SetPatience(PictureDrawing::NoHurry);
+    EXPECT_TRUE(director->IsPlaying());
+    EXPECT_LT(director->Position(), 0.02);
+}
 
 TEST_F(PackWalkoutDirectorTest, PlaysTenSecondsAndLetsTheCardFloat)
 {

@@ -8,7 +8,7 @@ void PackShatterBeat::ResetState()
 {
     shatter->Prepare();
     packImage->setOpacity(1);
-    Disable({coreGlow, coreFlash, rays, screenGlow});
+    Disable({coreGlow, coreVeil, coreFlash, rays, screenGlow});
     for (WalkoutParticles* particles : {sparks, debris, embers})
         particles->Clear();
     ItemOffset::Put(cardRoot, {});
@@ -67,7 +67,8 @@ void PackShatterBeat::InsertCard(const WalkoutTimeline& timeline)
 {
     const double a = cardAt;
     const QPointF high(0, -17);
-    timeline.Fade(a, 0.28, coreGlow, 1, 0, inQuad);
+    timeline.Call(a, [this] { Disable({coreGlow}); });
+    timeline.Fade(a, 0.28, coreVeil, 1, 0, inQuad);
     timeline.Fade(a, 0.08, blackCard, 0, 1, linear);
     timeline.Fade(a, 0.06, cardHalo, 0, hazePeak, linear);
     timeline.Scale(a, 0.14, cardRoot, 0.86, 0.96, outQuad);

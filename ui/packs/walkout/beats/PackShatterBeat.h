@@ -17,6 +17,7 @@ class PackShatterBeat : public VisualElement
     ELEMENT(CircuitTraceGraphic, traces)
     ELEMENT(PackShatterEffect, shatter)
     ELEMENT(VisualElement, coreGlow)
+    ELEMENT(VisualElement, coreVeil) // the same light, in front of the card that comes out of it
     ELEMENT(VisualElement, coreFlash)
     ELEMENT(VisualElement, rays)
     ELEMENT(VisualElement, screenGlow)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/elements/ImageElement.h"
+#include "engine/tasks/Task.h"
 
 /// The pack's picture, which can also be had as it is drawn.
 class PackPicture : public ImageElement
@@ -10,6 +11,8 @@ class PackPicture : public ImageElement
 public:
     explicit PackPicture(QQuickItem* parent = nullptr) : ImageElement(parent) {}
 
+    /// Until it can be seen, but not for ever: a show should not begin without it.
+    Task<> UntilDrawnAsync(CancellationToken token);
     /// The same one as long as nothing about it changes; null without a picture.
     QImage Picture()
     {

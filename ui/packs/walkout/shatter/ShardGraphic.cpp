@@ -49,11 +49,13 @@ void ShardGraphic::SetShape(const QImage& pack, const QRectF& area, const PackSh
     painter.setBrush(QBrush(pack));
     painter.drawPolygon(shape);
     painter.end();
+    // What lies in the shade keeps some of its blue.
     QImage dark = cut;
     for (int y = 0; y < dark.height(); ++y)
     {
         auto* line = reinterpret_cast<QRgb*>(dark.scanLine(y));
-        std::transform(line, line + dark.width(), line, [](QRgb pixel) { return pixel & 0xff000000; });
+        std::transform(line, line + dark.width(), line,
+                       [](QRgb pixel) { return (pixel & 0xff000000) | qBlue(pixel) / 5; });
     }
 
     const QPointF corner(area.x() + place.x() / pixels - centroid.x(),

@@ -139,6 +139,7 @@ PackWalkoutDirector {
             OutlineTraceGraphic { id: rimComet; anchors.fill: parent; isCard: true; glowWidth: 120; coreWidth: 30; flare: 240; glowColor: Qt.alpha(tones.circuit, 0.9); coreColor: tones.core }
         }
 
+        SoftLight { id: coreLightBefore; width: coreLight.width; height: coreLight.height; x: coreLight.x; y: coreLight.y; color: tones.core; hot: true }
         GroupElement {
             id: flagPlace; width: 700; height: 525; x: -width / 2; y: -1020 - height / 2
             HeaderPool {}
@@ -267,6 +268,7 @@ PackWalkoutDirector {
         traces: circuits
         shatter: breaking
         coreGlow: coreLight
+        coreVeil: coreLightBefore
         coreFlash: coreBurst
         rays: crackRays
         screenGlow: screenLight
