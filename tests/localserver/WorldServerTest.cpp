@@ -124,6 +124,7 @@ TEST_F(ServerTest, WhatItShowsAsAPriceIsWhatItTakes)
     EXPECT_EQ(Rpc(token, "userclub_optimize_lineup").body["changed"], false);
 
     // A contract costs less than a good man is worth.
+    Post("/test/condition", {{"card", goalkeeper()}, {"suspension", 1}});
     Post("/test/condition", {{"card", best}, {"suspension", 0}, {"contract", 0}});
     EXPECT_EQ(Rpc(token, "userclub_optimize_lineup").body["changed"], true);
     EXPECT_EQ(goalkeeper(), best);

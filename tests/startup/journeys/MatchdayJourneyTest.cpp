@@ -149,6 +149,7 @@ TEST_F(MatchdayJourneyTest, ATiredABannedAndAMisplacedManBeforeAMatch)
 
 TEST_F(MatchdayJourneyTest, WithoutEnergyAPlayerBuysSomeAndGoesOn)
 {
+    player.SwitchServer("newcomers", {{"wallet", {{"coin", 100}}}});
     JoinsLeague();
     player.SwitchServer("energy", {{"value", 0}});
     ComesBack();
