@@ -97,7 +97,6 @@ private:
     Task<> RefreshConditionAsync(Until closed, bool showLoading);
     Task<> RefreshProgressionAsync(CancellationToken token);
     Task<> RefreshRecommendationAsync(Until closed);
-    Task<> RefreshSnapshotAsync();
 
     // Cards
     Task<> ShowPlayerCardDetailAsync(int cardId);

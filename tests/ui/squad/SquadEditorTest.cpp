@@ -11,6 +11,9 @@ struct SquadEditorTest : testing::Test, PrematchStage
     SquadEditorTest()
     {
         OutOfSquadInstaller::InstallBindings(world.container);
+        for (int card = 1; card <= 125; card += card == 18 ? 83 : 1)
+            replies["cards_owned_list"]["items"].push_back(
+                {{"id", card}, {"playerCardId", card > 18 ? 8 : 100 + card}});
         snapshots = &world.container.Get<SquadSnapshotService>();
         Forget(snapshots->EnsureLoadedAsync({}));
         Forget(world.container.Get<FormationService>().EnsureLoadedAsync({}));
@@ -151,12 +154,6 @@ TEST_F(SquadEditorTest, AManFromOutsideTakesTheCaptainsPlaceAndHisArmband)
     Save("squad-editor-changed");
     SaveShortAndLong("squad-editor");
 
-    replies["cards_owned_list"] = {{"items", Json::array()}};
-    for (int card = 1; card <= 18; ++card)
-        replies["cards_owned_list"]["items"].push_back({{"id", card}, {"playerCardId", 100 + card}});
-    replies["cards_owned_list"]["items"].push_back({{"id", 101}, {"playerCardId", 8}});
-    Forget(snapshots->RefreshAsync({}));
-    Pass(0.2);
     Tap(view->confirmButton);
     Pass(0.8);
     const Json rows = SavedRows();
@@ -202,6 +199,36 @@ TEST_F(SquadEditorTest, ARestingFingerTapsAndASaveThatFailsChangesNothing)
     Pass(0.4);
     EXPECT_EQ(Ids(view->startingXIContainer), eleven);
     EXPECT_FALSE(view->confirmCancelContainer->IsActive());
+
+    // The server took it, and only its answer is lost.
+    Drag(Find(view->benchContainer, Ids(view->benchContainer).front()), Middle(Find(view->startingXIContainer, 9)));
+    waiting.insert("userclub_set_squad");
+    Tap(view->confirmButton);
+    Pass(0.3);
+    const Json rows = SavedRows();
+    replies["userclub_get"] = {{"club", {{"formationId", 1}}},
+                               {"squad", rows.is_array() ? rows : rows.begin().value()}};
+    for (int attempt = 0; attempt < 10; ++attempt, Pass(0.5))
+        for (const auto& exchange : std::vector(http.exchanges))
+            if (exchange->Path() == "/rpc/userclub_set_squad" && !exchange->reply.IsDone())
+                exchange->Break();
+    EXPECT_FALSE(Find<SquadEditorPageView>()) << "nothing is left to save";
+}
+
+TEST_F(SquadEditorTest, WhereFewSitOutsideTheSquadHasTheirRoom)
+{
+    Json& owned = replies["cards_owned_list"]["items"];
+    owned.erase(owned.begin() + 22, owned.end());
+    replies["cards_owned_list_out_of_squad"] = Page(1, 1, 4);
+    Forget(snapshots->RefreshAsync({}));
+    Pass(0.2);
+    const SquadEditorPageView* view = Open();
+    Save("squad-editor-few");
+    SaveShortAndLong("squad-editor-few");
+    const auto bottom = [](const QQuickItem* item) { return item->mapToScene({0, item->height()}).y(); };
+    const Card* last = Find(view->outOfSquadContainer, 101);
+    ASSERT_TRUE(last);
+    EXPECT_LE(bottom(last), bottom(view)) << "they are seen without scrolling";
 }
 
 TEST_F(SquadEditorTest, EachFilterHasAListOfItsOwnPageByPage)

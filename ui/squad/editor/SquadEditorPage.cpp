@@ -65,7 +65,11 @@ void SquadEditorPagePresenter::OnOpen()
     whileOpen += view.ConfirmClicked.Subscribe([this] { Forget(ConfirmAsync()); });
     whileOpen += view.CancelClicked.Subscribe([this] { DiscardChanges(); });
     whileOpen += view.BackClicked.Subscribe([this] { Forget(BackAsync()); });
-    whileOpen += view.OutOfSquadReachedBottom.Subscribe([this] { LoadMoreOos(); });
+    whileOpen += view.OutOfSquadReachedBottom.Subscribe([this] {
+        if (outside.HasMore())
+            Forget(FetchOosPageAsync());
+    });
+    whileOpen += services.snapshots.Changed.Subscribe([this] { TakeServerLineup(); });
     whileOpen += services.backKey.Pressed.Subscribe([this] { HandleBackPressed(); });
     services.navigationGuards.Register(this);
 
@@ -76,6 +80,8 @@ void SquadEditorPagePresenter::OnOpen()
     view.positionFilters->SetSelected({});
     view.SetOutOfSquadFilter(currentCategory);
     view.SetDirtyMode(false);
+    const auto isOutside = [this](const auto& card) { return !working.IsInSquad(card.first); };
+    view.SetOthersCount(int(std::ranges::count_if(isNew, isOutside))); // Its marks name every card.
     view.RenderHeader({}, Model().Formation ? Model().Formation->DisplayName : QString());
     services.formations.BindPositionConfig([this](const PositionConfig&) { RenderOos(); }, UntilClosed());
     RenderXI();
@@ -87,8 +93,7 @@ void SquadEditorPagePresenter::OnOpen()
 void SquadEditorPagePresenter::OnClose()
 {
     GetView().CancelDrags();
-    oosLoad.reset();
-    serverOos.clear();
+    outside.End();
     unseenByCategory.clear();
     viewedUnseenByCategory.clear();
     MarkShownCardsSeen();
@@ -159,7 +164,7 @@ void SquadEditorPagePresenter::RenderOos()
     for (const int id : working.MovedOut)
         if (const auto card = pool.find(id); card != pool.end() && !isListed(id) && MatchesFilter(*card->second))
             cards.push_back(BuildModel(id, *card->second, {}));
-    for (const OutOfSquadCardModel& item : serverOos)
+    for (const OutOfSquadCardModel& item : outside.Cards())
     {
         if (isListed(item.InstanceId))
             continue;
@@ -183,53 +188,27 @@ bool SquadEditorPagePresenter::MatchesFilter(const PlayerCardModel& card) const
 
 void SquadEditorPagePresenter::StartOosLoad()
 {
-    if (oosLoad)
-        oosLoad->Cancel();
-    oosLoad.reset(new CancellationSource{UntilClosed()});
-    serverOos.clear();
-    oosPage = oosTotal = 0;
-    oosLoading = false;
+    outside.Begin(currentCategory, currentPosition, UntilClosed());
     GetView().SetOutOfSquadLoading(true);
-    Forget(FetchOosPageAsync(oosLoad->Token()));
+    Forget(FetchOosPageAsync());
 }
 
-Task<> SquadEditorPagePresenter::FetchOosPageAsync(CancellationToken load)
+Task<> SquadEditorPagePresenter::FetchOosPageAsync()
 {
-    oosLoading = true;
+    const Task<Result<>> next = outside.NextAsync();
     const LoadingHandle overlay = co_await services.loading.ShowAsync();
-    if (load.IsCancelled())
-        co_return;
-    const OutOfSquadFilter filter{
-        .Category = currentCategory, .Position = currentPosition, .Page = oosPage + 1, .PageSize = OOS_PAGE_SIZE};
-    const Result<PaginatedResult<OutOfSquadCardModel>> reply = co_await services.outOfSquad.GetAsync(filter, load);
-    if (load.IsCancelled())
-        co_return; // Another filter has taken over, with its own list.
-    oosLoading = false;
+    const Result<> reply = co_await next;
     GetView().SetOutOfSquadLoading(false);
-    if (reply.IsSuccess())
-    {
-        oosPage = reply.Value().Page;
-        oosTotal = reply.Value().Total;
-        for (const OutOfSquadCardModel& card : reply.Value().Items)
-            if (std::ranges::find(serverOos, card.InstanceId, &OutOfSquadCardModel::InstanceId) == serverOos.end())
-                serverOos.push_back(card);
-    }
-    else
+    if (!reply.IsSuccess())
     {
         services.logger.Error("Failed to load out-of-squad " + KeyAndMessage(reply.Error()));
-        if (serverOos.empty())
+        if (outside.Cards().empty())
             GetView().retry->Offer([this] {
                 StartOosLoad();
                 return Done();
             });
     }
     RenderOos();
-}
-
-void SquadEditorPagePresenter::LoadMoreOos()
-{
-    if (oosLoad && !oosLoading && oosPage * OOS_PAGE_SIZE < oosTotal)
-        Forget(FetchOosPageAsync(oosLoad->Token()));
 }
 
 Task<> SquadEditorPagePresenter::FetchUnseenByCategoryAsync(Until closed)
@@ -272,6 +251,21 @@ void SquadEditorPagePresenter::UpdateDirty()
     GetView().SetDirtyMode(isDirty);
 }
 
+void SquadEditorPagePresenter::TakeServerLineup()
+{
+    const SquadSnapshotPointer squad = services.snapshots.GetSnapshot();
+    SquadEditorLineup server = LineupOf(squad->Club());
+    if (server == saved)
+        return;
+    std::ranges::copy_if(working.MovedOut, std::back_inserter(server.MovedOut),
+                         [&](int id) { return !server.IsInSquad(id); });
+    saved = std::move(server);
+    pool.insert(squad->PlayersByInstanceId().begin(), squad->PlayersByInstanceId().end());
+    if (isDirty)
+        return UpdateDirty();
+    DiscardChanges();
+}
+
 void SquadEditorPagePresenter::DiscardChanges()
 {
     working = saved;
@@ -290,9 +284,10 @@ Task<bool> SquadEditorPagePresenter::SaveChangesAsync(CancellationToken token)
     if (!reply.IsSuccess())
     {
         services.logger.Error("Failed to save squad " + KeyAndMessage(reply.Error()));
-        co_return false;
+        if (token.IsCancelled() || isDirty)
+            co_return false;
     }
-    services.logger.Info(QStringLiteral("Squad saved from editor"));
+    services.logger.Info(QStringLiteral("Squad saved from editor")); // Perhaps only the answer was lost.
     if (token.IsCancelled())
         co_return true;
     working.MovedOut.clear();
@@ -355,8 +350,8 @@ PlayerCardPointer SquadEditorPagePresenter::FindCard(int instanceId) const
 {
     if (const auto card = pool.find(instanceId); card != pool.end())
         return card->second;
-    const auto item = std::ranges::find(serverOos, instanceId, &OutOfSquadCardModel::InstanceId);
-    return item == serverOos.end() ? nullptr : item->ToPlayerCardModel();
+    const OutOfSquadCardModel* item = outside.Find(instanceId);
+    return item ? item->ToPlayerCardModel() : nullptr;
 }
 
 int SquadEditorPagePresenter::OverallOf(int instanceId) const

@@ -3,7 +3,7 @@
 #include "flows/lineup/LineupSaving.h"
 #include "foundation/screens/BackKey.h"
 #include "foundation/screens/Everyday.h"
-#include "services/cards/OutOfSquad.h"
+#include "services/cards/OutOfSquadPages.h"
 #include "services/formation/FormationService.h"
 #include "simulation/positions/PositionAffinityCalculator.h"
 #include "ui/squad/UnsavedChanges.h"
@@ -39,8 +39,6 @@ class SquadEditorPagePresenter : public SquadChangingPresenter<SquadEditorPageVi
                                  public IPrewarmable
 {
 public:
-    static constexpr int OOS_PAGE_SIZE = 20;
-
     struct Services : Everyday
     {
         LineupSaving& saving;
@@ -52,7 +50,8 @@ public:
         NavigationGuardRegistry& navigationGuards;
         BackKey& backKey;
     };
-    explicit SquadEditorPagePresenter(Services services) : SquadChangingPresenter(services.popups), services(services)
+    explicit SquadEditorPagePresenter(Services services)
+        : SquadChangingPresenter(services.popups), services(services), outside(services.outOfSquad)
     {
     }
     ~SquadEditorPagePresenter() override { services.navigationGuards.Unregister(this); }
@@ -74,13 +73,14 @@ private:
     bool MatchesFilter(const PlayerCardModel& card) const;
 
     void StartOosLoad();
-    Task<> FetchOosPageAsync(CancellationToken load);
-    void LoadMoreOos();
+    Task<> FetchOosPageAsync();
     Task<> FetchUnseenByCategoryAsync(Until closed);
     void RefreshCategoryNotifs();
 
     void HandleSwapRequested(int sourceId, int targetId);
     void UpdateDirty();
+    /// The saved copy is what the server has. What the player wants stays as it is.
+    void TakeServerLineup();
     void DiscardChanges() override;
     Task<bool> SaveChangesAsync(CancellationToken token) override;
     LineupSaving::Change BuildChange() const;
@@ -107,12 +107,7 @@ private:
     bool progressionChanged = false;
     Busy showingCard;
 
-    // The list of those outside, as the server gives it, page by page.
-    std::vector<OutOfSquadCardModel> serverOos;
-    int oosPage = 0;
-    int oosTotal = 0;
-    bool oosLoading = false;
-    std::unique_ptr<CancellationSource> oosLoad;
+    OutOfSquadPages outside;
     PositionCategory currentCategory = PositionCategory::Striker;
     std::optional<PositionCode> currentPosition;
 
