@@ -198,12 +198,7 @@ Task<bool> SquadTabPresenter::SaveChangesAsync(CancellationToken token)
     }
     if (!reply.Value())
         co_return true; // Nothing was left to save.
-    editor.MarkSaved(); // Also when the squad could not be read again.
-    if (!services.snapshots.IsOutdated())
-        TakeServerLineup();
-    else
-        Forget(RefreshRecommendationAsync(token));
-    UpdateDirtyState();
+    TakeServerLineup();
     co_return true;
 }
 
@@ -487,18 +482,6 @@ Task<> SquadTabPresenter::RefreshRecommendationAsync(Until closed)
         services.logger.Error("Failed to load lineup recommendation " + KeyAndMessage(reply.Error()));
 }
 
-Task<> SquadTabPresenter::RefreshSnapshotAsync()
-{
-    const Busy::Hold change = changing.Begin();
-    if (!services.snapshots.IsOutdated())
-        services.snapshots.MarkOutdated();
-    const Result<SquadSnapshotPointer> squad = co_await services.snapshots.RefreshAsync({});
-    if (!squad.IsSuccess())
-        services.logger.Error("Failed to refresh squad snapshot " + KeyAndMessage(squad.Error()));
-    else if (IsOpen())
-        TakeServerLineup();
-}
-
 // Cards
 
 Task<> SquadTabPresenter::ShowPlayerCardDetailAsync(int cardId)
@@ -572,9 +555,10 @@ Task<bool> SquadTabPresenter::HandleCaptainChangedAsync(int cardId)
         services.logger.Error("Failed to set captain " + KeyAndMessage(reply.Error()));
         ShowError(services.toasts, reply.Error());
     }
-    if (!token.IsCancelled())
-        reply.IsSuccess() ? TakeServerLineup() : Reconcile();
-    co_return reply.IsSuccess() && !token.IsCancelled();
+    if (token.IsCancelled())
+        co_return false;
+    reply.IsSuccess() ? TakeServerLineup() : Reconcile();
+    co_return editor.SavedCaptainId() == cardId; // Perhaps only the answer was lost.
 }
 
 Task<std::optional<int>> SquadTabPresenter::HandleSellRequestedAsync(int cardId)
@@ -605,7 +589,13 @@ Task<std::optional<int>> SquadTabPresenter::HandleSellRequestedAsync(int cardId)
 
 Task<> SquadTabPresenter::HandleCardUpgradedAsync(int)
 {
-    return RefreshSnapshotAsync();
+    // The board takes the server's line-up. It comes with what was paid for, and meanwhile the player may go on.
+    if (IsOpen())
+    {
+        DiscardChanges();
+        Forget(RefreshRecommendationAsync(UntilClosed()));
+    }
+    return Done();
 }
 
 Task<> SquadTabPresenter::HandleCardBecameReadyToUpgradeAsync(int cardId)

@@ -99,7 +99,6 @@ private:
     void TakeCondition();
     Task<> RefreshProgressionAsync(CancellationToken token);
     Task<> RefreshRecommendationAsync(Until closed);
-    Task<> RefreshSnapshotAsync();
 
     // Cards
     Task<> ShowPlayerCardDetailAsync(int cardId);

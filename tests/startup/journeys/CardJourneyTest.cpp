@@ -4,6 +4,7 @@
 #include "services/club/SquadSnapshot.h"
 #include "services/economy/WalletService.h"
 #include "services/experiments/Experiments.h"
+#include "services/lineup/ClubLineup.h"
 #include "tests/startup/journeys/Player.h"
 #include "tests/support/CardsIn.h"
 #include "ui/adverts/TestAdvert.h"
@@ -182,6 +183,55 @@ TEST_F(CardJourneyTest, ATrainedManRisesToHisLastLevel)
         return card && card->ratingTxt->Text().toInt() == rating + 4;
     }));
     player.TakesPicture("level-on-the-board");
+}
+
+TEST_F(CardJourneyTest, ANewLevelTakesOnlyTheChangesFromBeforeIt)
+{
+    Begins({{"money", 5000}, {"token", 600}});
+    SquadTabView* squad = LooksAtSquad();
+    const auto lineup = [&] { return ClubLineup::Of(player.Get<SquadSnapshotService>().GetSnapshot()->Club()).Xi; };
+    const auto changePlaces = [&](int a, int b) {
+        player.Drags(CardIn(squad->board->fieldContainer, a), CardIn(squad->board->fieldContainer, b));
+    };
+    std::vector<int> eleven = lineup();
+    changePlaces(eleven[1], eleven[2]);
+    EXPECT_TRUE(squad->confirmCancelContainer->isVisible());
+    PlayerCardDetailPopupView* popup = Opens(CardIn(squad->board->fieldContainer, eleven[0]));
+    Chooses(popup, Tab::Level);
+    PlayerCardDetailUpgradeTabView* level = popup->upgradeTab;
+    for (int i = 0; i < 3 && !level->readyToUpgradeStateObj->IsActive(); ++i)
+    {
+        Pays(level->addXpLargeButton);
+        QTest::qWait(900);
+    }
+    player.SwitchServer("next", {{"procedure", "userclub_get"}, {"delayMs", 6000}});
+    Pays(level->rankUpButton);
+    player.Taps(popup->closeButton);
+    ASSERT_TRUE(player.SeesNo<PlayerCardDetailPopupView>());
+    EXPECT_FALSE(squad->confirmCancelContainer->isVisible());
+    changePlaces(eleven[9], eleven[10]);
+    EXPECT_TRUE(player.Waits([&] { return !player.Get<SquadSnapshotService>().IsOutdated(); }));
+    QTest::qWait(300);
+    EXPECT_TRUE(squad->confirmCancelContainer->isVisible());
+    player.Taps(squad->confirmButton);
+    EXPECT_TRUE(player.Waits([&] { return !squad->confirmCancelContainer->isVisible(); }));
+    std::swap(eleven[9], eleven[10]);
+    EXPECT_EQ(lineup(), eleven);
+}
+
+TEST_F(CardJourneyTest, ANewCaptainLeadsAlsoWhenTheAnswerIsLost)
+{
+    Begins();
+    SquadTabView* squad = LooksAtSquad();
+    const auto club = [&] { return ClubLineup::Of(player.Get<SquadSnapshotService>().GetSnapshot()->Club()); };
+    const ClubLineup before = club();
+    const int id = before.Xi[before.Xi[3] == before.CaptainId ? 4 : 3];
+    PlayerCardDetailPopupView* popup = Opens(CardIn(squad->board->fieldContainer, id));
+    Chooses(popup, Tab::Info);
+    player.SwitchServer("next", {{"procedure", "userclub_set_captain"}, {"drop", true}, {"times", 100}});
+    player.Taps(popup->statsTab->captainButton);
+    EXPECT_TRUE(player.Waits([&] { return popup->statsTab->captainIndicator->IsActive(); }, 40));
+    EXPECT_EQ(club().CaptainId, id);
 }
 
 TEST_F(CardJourneyTest, AnInjuredManIsHealed)

@@ -215,6 +215,22 @@ TEST_F(SquadEditorTest, ARestingFingerTapsAndASaveThatFailsChangesNothing)
     EXPECT_FALSE(Find<SquadEditorPageView>()) << "nothing is left to save";
 }
 
+TEST_F(SquadEditorTest, WhereFewSitOutsideTheSquadHasTheirRoom)
+{
+    Json& owned = replies["cards_owned_list"]["items"];
+    owned.erase(owned.begin() + 22, owned.end());
+    replies["cards_owned_list_out_of_squad"] = Page(1, 1, 4);
+    Forget(snapshots->RefreshAsync({}));
+    Pass(0.2);
+    const SquadEditorPageView* view = Open();
+    Save("squad-editor-few");
+    SaveShortAndLong("squad-editor-few");
+    const auto bottom = [](const QQuickItem* item) { return item->mapToScene({0, item->height()}).y(); };
+    const Card* last = Find(view->outOfSquadContainer, 101);
+    ASSERT_TRUE(last);
+    EXPECT_LE(bottom(last), bottom(view)) << "they are seen without scrolling";
+}
+
 TEST_F(SquadEditorTest, EachFilterHasAListOfItsOwnPageByPage)
 {
     SquadEditorPageView* view = Open();

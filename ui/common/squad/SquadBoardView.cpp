@@ -284,13 +284,13 @@ void SquadBoardView::CancelDrags()
         dragged->CancelActiveDrag();
 }
 
-VisualElement* SquadBoardView::FindTarget(const SquadPlayerElement& card, QPointF scenePosition)
+VisualElement* SquadBoardView::FindTarget(SquadPlayerElement& card, QPointF scenePosition)
 {
     VisualElement* nearest = nullptr;
     double distance = 0;
     const auto consider = [&](VisualElement* item) {
         const QPointF place = item->mapFromScene(scenePosition);
-        if (item == &card || !QRectF({0, 0}, item->size()).adjusted(-reach, -reach, reach, reach).contains(place))
+        if (!QRectF({0, 0}, item->size()).adjusted(-reach, -reach, reach, reach).contains(place))
             return;
         const QPointF way = place - QPointF(item->width() / 2, item->height() / 2);
         const double length = QPointF::dotProduct(way, way);
@@ -300,6 +300,7 @@ VisualElement* SquadBoardView::FindTarget(const SquadPlayerElement& card, QPoint
             distance = length;
         }
     };
+    consider(&card); // His own place: he may be put back.
     playerPool->GetActiveItemsNonAlloc(buffer);
     std::ranges::for_each(buffer, consider);
     for (EmptySlotElement* slot : emptySlots->ActiveItems())
@@ -310,7 +311,7 @@ VisualElement* SquadBoardView::FindTarget(const SquadPlayerElement& card, QPoint
         benchPlayerPool->GetActiveItemsNonAlloc(buffer);
         std::ranges::for_each(buffer, consider);
     }
-    return nearest;
+    return nearest == &card ? nullptr : nearest;
 }
 
 void SquadBoardView::SetTarget(VisualElement* next)

@@ -110,7 +110,7 @@ private:
     /// Where everybody is seen now, in the pitch's own measure.
     std::map<int, QPointF> Places();
     QPointF ToAnchor(QPointF scenePosition) const;
-    VisualElement* FindTarget(const SquadPlayerElement& card, QPointF scenePosition);
+    VisualElement* FindTarget(SquadPlayerElement& card, QPointF scenePosition);
     void SetTarget(VisualElement* target);
     void Select(SquadPlayerElement& card);
     void HandleDragBegan(SquadPlayerElement& card, const std::vector<PositionCode>& preferredPositions);

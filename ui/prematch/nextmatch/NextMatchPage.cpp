@@ -8,6 +8,7 @@
 #include "foundation/time/UnixTime.h"
 #include "server/errors/IsAnswer.h"
 #include "server/errors/ShowError.h"
+#include "services/lineup/ClubLineup.h"
 #include "services/lineup/RecoveryCountdownFormatter.h"
 #include "ui/prematch/matchmaking/MatchMakingPage.h"
 #include "ui/prematch/warning/OutOfPositionWarningPopup.h"
@@ -460,10 +461,13 @@ Task<bool> NextMatchPagePresenter::ChangeCaptainAsync(int cardId, CancellationTo
         services.logger.Error("[NextMatch] set captain failed (key=" + reply.Error().Key +
                               ", msg=" + reply.Error().DebugMessage + ")");
         ShowError(services.toasts, reply.Error());
-        co_return false;
     }
-    co_await LoadAsync(token);
-    co_return true;
+    // Perhaps only the answer was lost.
+    const SquadSnapshotPointer squad = services.squad.GetSnapshot();
+    const bool isCaptain = squad && ClubLineup::Of(squad->Club()).CaptainId == cardId;
+    if (isCaptain)
+        co_await LoadAsync(token);
+    co_return isCaptain;
 }
 
 Task<> NextMatchPagePresenter::ReloadAfterCardChangeAsync(CancellationToken token)

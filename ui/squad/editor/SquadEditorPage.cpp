@@ -80,6 +80,8 @@ void SquadEditorPagePresenter::OnOpen()
     view.positionFilters->SetSelected({});
     view.SetOutOfSquadFilter(currentCategory);
     view.SetDirtyMode(false);
+    const auto isOutside = [this](const auto& card) { return !working.IsInSquad(card.first); };
+    view.SetOthersCount(int(std::ranges::count_if(isNew, isOutside))); // Its marks name every card.
     view.RenderHeader({}, Model().Formation ? Model().Formation->DisplayName : QString());
     services.formations.BindPositionConfig([this](const PositionConfig&) { RenderOos(); }, UntilClosed());
     RenderXI();

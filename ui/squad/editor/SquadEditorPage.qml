@@ -8,9 +8,10 @@ import Screens.Squad
 SquadEditorPageView {
     id: root
     readonly property bool isShort: height < 3500
-    readonly property real starterWidth: isShort ? 230 : 288
+    readonly property bool isRoomy: othersCount <= 6 && !isShort
+    readonly property real starterWidth: isShort ? 230 : isRoomy ? 320 : 288
     readonly property real lineHeight: starterWidth * 600 / 420 + 14
-    readonly property int benchColumns: benchCount <= 9 ? Math.max(benchCount, 7) : Math.ceil(benchCount / 2)
+    readonly property int benchColumns: isRoomy ? Math.max(Math.ceil(benchCount / 2), 4) : benchCount <= 9 ? Math.max(benchCount, 7) : Math.ceil(benchCount / 2)
     readonly property real benchWidth: Math.min(232, (width - 88 + 14) / benchColumns - 14)
 
     clubNameTxt: club
@@ -34,7 +35,7 @@ SquadEditorPageView {
         SquadEditorCard {
             width: root.starterWidth
             // In the order of the slots from left to right, as on every pitch.
-            x: field.width / 2 + (placeInLine - (lineSize - 1) / 2) * (width + (lineSize > 4 ? 40 : 96)) - width / 2
+            x: field.width / 2 + (placeInLine - (lineSize - 1) / 2) * (width + (lineSize > 4 ? 24 : 96)) - width / 2
             y: (3 - line) * root.lineHeight
         }
     }

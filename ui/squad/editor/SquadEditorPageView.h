@@ -32,6 +32,7 @@ class SquadEditorPageView : public ViewBase, public ICardDragArea<SquadEditorPla
     ELEMENT(ButtonElement, backButton)
     ELEMENT(QQuickItem, dragLayer)
     Q_PROPERTY(int benchCount READ BenchCount NOTIFY benchCountChanged)
+    Q_PROPERTY(int othersCount MEMBER othersCount NOTIFY othersCountChanged)
 public:
     /// How near to its end, as a share of the way, the list counts as scrolled through.
     static constexpr double OOS_BOTTOM_THRESHOLD = 0.05;
@@ -48,6 +49,8 @@ public:
     Event<> BackClicked;
     Event<> OutOfSquadReachedBottom;
 
+    /// Of all lines. Where they are few, the squad gets their room.
+    void SetOthersCount(int count) { setProperty("othersCount", count); }
     void RenderHeader(const QString& clubName, const QString& formationName);
     void RenderStartingXI(const Models& cards, const BannerAssetService& banners, const Element::OnClicked& onClicked);
     void RenderBench(const Models& cards, const BannerAssetService& banners, const Element::OnClicked& onClicked);
@@ -66,6 +69,7 @@ public:
 
 Q_SIGNALS:
     void benchCountChanged();
+    void othersCountChanged();
 
 protected:
     void OnCreated() override;
@@ -102,6 +106,7 @@ private:
     std::optional<Cards> benchPool;
     std::optional<Cards> outOfSquadPool;
     int benchCount = 0;
+    int othersCount = 0;
     QPointer<Element> target;
     Subscriptions links;
 };
