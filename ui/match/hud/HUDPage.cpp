@@ -69,7 +69,7 @@ void HUDPagePresenter::StartMatch()
     HUDPageView& view = GetView();
     skipped.Begin();
     skippedToResult = false;
-    refusedSecondHalves = 0;
+    failedSecondHalves = 0;
     roster.Ratings().Reset();
     roster.Clear();
     clock = {};
@@ -258,6 +258,7 @@ void HUDPagePresenter::LeaveMatch()
         return;
     const bool isAsking = skipPrompt || severeInjuryPopup || resumeFailurePopup;
     CloseMatch();
+    services.match.Leave();
     hasLeft = true;
     if (isAsking)
         services.popups.TryCloseActive(); // It would ask about a match that is no more.
@@ -270,7 +271,8 @@ void HUDPagePresenter::CloseMatch()
     suspendedMatch.reset();
     if (!half)
         return;
-    if (phase != MatchPhase::Finished)
+    const bool isLeft = phase != MatchPhase::Finished;
+    if (isLeft)
         services.analytics.MatchAbandoned(AnalyticsPhase(), services.orchestrator.CurrentHalf(),
                                           phase == MatchPhase::FastForwarding, UserScore(), OpponentScore(), Minute());
     phase = MatchPhase::Finished;
@@ -282,4 +284,6 @@ void HUDPagePresenter::CloseMatch()
     CancellationSource ending = std::move(*half);
     half.reset();
     ending.Cancel();
+    if (isLeft)
+        services.match.Leave();
 }
