@@ -75,7 +75,7 @@ Task<Result<LeagueJoinResult>> LeagueGameServerApi::JoinLeague(QString code, Can
                                            {{"code", code.isNull() ? Json() : Json(code)}});
 }
 
-Task<Result<LeaveLeagueResult>> LeagueGameServerApi::LeaveLeague(CancellationToken token)
+Task<Result<LeaveLeagueResult>> LeagueGameServerApi::LeaveLeague(CancellationToken)
 {
-    return caller.CallAsync<LeaveLeagueResult>(QStringLiteral("league_leave"), std::move(token));
+    return paid.AskAsync<LeaveLeagueResult>(caller, QStringLiteral("league_leave"), Json::object());
 }

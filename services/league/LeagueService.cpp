@@ -11,19 +11,24 @@ Task<> LeagueService::EnsureLoadedAsync(CancellationToken token)
 
 Task<bool> LeagueService::RefreshAsync(CancellationToken token)
 {
+    const int changesBefore = changes;
     const Result<std::optional<ActiveLeagueStatus>> status = co_await api.GetActiveLeague(token);
     if (token.IsCancelled())
         co_return false;
     Keep(status, current, "GetActiveLeague");
     loaded = true;
-    stateKnown = status.IsSuccess();
     if (!status.IsSuccess())
+    {
+        stateKnown = false;
         co_return false;
+    }
     if (!current)
     {
         state = LeagueDisplayState::NoLeague;
         nextMatch.reset();
         table.reset();
+        stateKnown = changes == changesBefore;
+        Changed.Raise();
         co_return true;
     }
     const bool isFinished = current->Status == LeagueStatus::Finished;
@@ -39,7 +44,8 @@ Task<bool> LeagueService::RefreshAsync(CancellationToken token)
         co_return false;
     Keep(newMatch, nextMatch, "GetNextMatch");
     Keep(newTable, table, "GetTable");
-    stateKnown = newMatch.IsSuccess();
+    stateKnown = newMatch.IsSuccess() && changes == changesBefore;
+    Changed.Raise();
     co_return newMatch.IsSuccess() && newTable.IsSuccess();
 }
 
@@ -85,6 +91,8 @@ Task<Result<LeaveLeagueResult>> LeagueService::LeaveLeagueAsync(CancellationToke
         nextMatch.reset();
         table.reset();
         state = LeagueDisplayState::NoLeague;
+        stateKnown = true;
+        Changed.Raise();
     }
     co_return reply;
 }
@@ -118,7 +126,7 @@ void LeagueInstaller::InstallBindings(Container& container)
     container.Single<LeagueGameServerApi>(&Wire<LeagueGameServerApi>).As<ILeagueApi>();
     container.Single<LeagueService>([](Container& c) {
         auto leagues = std::make_unique<LeagueService>(c.Get<ILeagueApi>(), c.Get<IRestLogger>());
-        c.Get<FreshFacts>().Keep(Fact::League, *leagues, &LeagueService::RefreshAsync);
+        c.Get<FreshFacts>().Keep(Fact::League, *leagues, &LeagueService::RefreshAsync, &LeagueService::Outdate);
         return leagues;
     });
 }

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "engine/container/Container.h"
+#include "engine/events/Event.h"
 #include "services/league/LeagueApi.h"
 
 #include <functional>
 
-/// What is known of the player's league. It raises no events: whoever shows it awaits a load or a refresh, then reads.
+/// What is known of the player's league.
 class LeagueService
 {
 public:
@@ -14,12 +15,21 @@ public:
     /// Its tasks end with it.
     CancellationToken Life() const { return life.Token(); }
 
+    Event<> Changed; // The server has told anew.
+
     // All are empty when there is none, or when nothing was loaded yet. A refresh replaces them: copy what is needed
     // over a wait.
     const std::optional<ActiveLeagueStatus>& Current() const { return current; }
     LeagueDisplayState State() const { return state; }
-    /// False while the last status or the next match could not be read: there may be more than anybody knows of here.
+    /// False while the last status or the next match could not be read, or may be another since: then the next match is
+    /// that of before, and without a league there may be one.
     bool IsStateKnown() const { return stateKnown; }
+    /// A match, a join or a leaving may have changed it.
+    void Outdate()
+    {
+        ++changes;
+        stateKnown = false;
+    }
     const std::optional<::NextMatch>& NextMatch() const { return nextMatch; }
     const std::optional<TableView>& Table() const { return table; }
     const std::optional<std::vector<LeagueEligibility>>& Eligible() const { return eligible; }
@@ -52,6 +62,7 @@ private:
     LeagueDisplayState state = LeagueDisplayState::NoLeague;
     bool loaded = false;
     bool stateKnown = false;
+    int changes = 0; // An answer to an earlier question tells nothing of them.
     std::optional<::NextMatch> nextMatch;
     std::optional<TableView> table;
     std::optional<std::vector<LeagueEligibility>> eligible;

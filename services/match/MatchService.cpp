@@ -30,6 +30,8 @@ Task<Result<>> MatchService::StartNextMatchAsync(CancellationToken token)
     const std::shared_ptr<void> start = std::make_shared<int>(); // Ends with this start, however it ends.
     starting = start;
     const CancellationToken alive = life.Token();
+    // A request of the last match may reach the server still, though nobody waits for it any more.
+    const bool isLastOver = !course.match || course.serverFinished;
     match.Cancel();
     match = CancellationSource{alive};
     course = Course();
@@ -56,8 +58,18 @@ Task<Result<>> MatchService::StartNextMatchAsync(CancellationToken token)
     if (!outcome.IsSuccess())
         course = Course();
     // The fixture may be paid for by now, answered or not: then the next start costs nothing.
-    services.facts.Outdate({Fact::Wallet, Fact::League}, outcome.Error().IsNetwork());
+    services.facts.Outdate(isLastOver ? Facts{Fact::Wallet, Fact::League} : ChangedByMatch,
+                           outcome.Error().IsNetwork());
     co_return outcome;
+}
+
+void MatchService::Leave()
+{
+    if (!course.match || std::exchange(course.isLeft, true))
+        return;
+    services.facts.Outdate(ChangedByMatch, course.unanswered.has_value());
+    if (course.retryGate)
+        course.retryGate->TryComplete(false);
 }
 
 Task<Result<>> MatchService::StartAsync(CancellationToken token)
@@ -253,7 +265,7 @@ Task<> MatchService::RefreshAfterMatchAsync()
     using enum Fact;
     const CancellationToken alive = life.Token();
     const CancellationToken current = match.Token();
-    Facts missing{League, Squad, Packs, LuckyBoxes};
+    Facts missing = ChangedByMatch;
     try
     {
         co_await FetchProgressionAsync();
@@ -284,8 +296,7 @@ Task<> MatchService::RefreshAfterMatchAsync()
     }
     alive.ThrowIfCancelled();
     // Prizes that the club knows nothing of would look lost, also when the next match has begun by now.
-    if (!missing.empty())
-        services.facts.Outdate(missing);
+    services.facts.Outdate(missing);
 }
 
 Task<> MatchService::FetchProgressionAsync()

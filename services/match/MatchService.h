@@ -72,7 +72,7 @@ public:
     ~MatchService() override;
 
     Event<int> DecisionRequired; // the injured card; once for each decision
-    /// A request got no answer: `RetryResume` or `AbandonResume` ends the wait. Any other error has ended the match.
+    /// A request got no answer: `RetryResume` or `Leave` ends the wait. Any other error has ended the match.
     Event<GameServerError> ResumeFailed;
     /// Changes were undone: the server refused them, or had sent the man off before.
     Event<> SubstitutionsReverted;
@@ -83,6 +83,9 @@ public:
 
     /// Refused while another start is under way. A start that fails leaves no match.
     Task<Result<>> StartNextMatchAsync(CancellationToken token);
+    /// Every way out of a match that is not over leads through here. The server plays it on alone or not at all, so
+    /// whatever a match changes is asked for anew, and once more when a request that is on its way now has ended.
+    void Leave();
 
     // The match.
 
@@ -103,7 +106,6 @@ public:
     void Prefetch() override;
     Task<HalfSegmentPointer> NextAsync(CancellationToken token) override;
     void RetryResume();
-    void AbandonResume();
 
     // Half time.
 
@@ -238,6 +240,7 @@ private:
         std::weak_ptr<MatchLineup> confirming; // a line-up that waits for the server's word
 
         // What has been seen.
+        bool isLeft = false;
         bool halfTimeSeen = false;
         std::set<int> yellowCarded;
         std::set<int> sentOff;
@@ -277,6 +280,9 @@ private:
 
     Task<Result<>> SendSecondHalfStartAsync(Substitutions chosen, bool automatic);
 
+    /// Ends when it is known whether the men of an earlier choice have come on. What then stands in the way of a new
+    /// one.
+    Task<Result<>> SettleEarlierChoiceAsync();
     Task<Result<>> ChangeLineupAsync(MatchLineup wanted, int formationId, bool automatic);
     Task<> ChangeFormationAsync(int formationId);
     Substitutions DrainQueuedSubstitutions();
@@ -287,10 +293,10 @@ private:
     void BuildCardLookups(const SecondHalfResult& reply);
     void QueueLuckyBoxAutoOpen(const std::vector<qint64>& boxIds);
     Task<> RefreshAfterMatchAsync();
-    /// The match is given up here, and may have ended on the server all the same.
-    void OutdatePrizes(bool isLineDown);
     Task<> FetchProgressionAsync();
 
+    static inline const Facts ChangedByMatch{Fact::Wallet, Fact::Packs,      Fact::LuckyBoxes, Fact::League,
+                                             Fact::Squad,  Fact::Conditions, Fact::Quests};
     Services services;
     MatchTeamBuilder teams;
     Course course;

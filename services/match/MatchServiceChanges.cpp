@@ -305,6 +305,22 @@ Task<Result<>> MatchService::ApplyInMatchLineupChangeAsync(std::vector<int> fina
                       std::move(token));
 }
 
+Task<Result<>> MatchService::SettleEarlierChoiceAsync()
+{
+    // A decision and half time send it again by themselves, with the new choice behind it.
+    if (course.serverFinished || IsAwaitingDecision() || IsAtHalfTime() || !course.unanswered ||
+        course.unanswered->chosen.empty())
+        co_return Result<>::Ok();
+    if (!course.inflight)
+        co_return Unexpected();
+    const CancellationToken current = match.Token();
+    const SegmentResult reply = co_await course.inflight->reply;
+    current.ThrowIfCancelled();
+    if (reply.IsSuccess())
+        co_return Result<>::Fail(GameServerError::Client(EarlierChangeHolds));
+    co_return reply.Error().IsNetwork() ? Result<>::Fail(reply.Error()) : Result<>::Ok();
+}
+
 Task<Result<>> MatchService::ChangeLineupAsync(MatchLineup lineup, int formationId, bool automatic)
 {
     if (!course.match)
@@ -313,13 +329,18 @@ Task<Result<>> MatchService::ChangeLineupAsync(MatchLineup lineup, int formation
         co_return Unexpected();
     }
     const CancellationToken current = match.Token();
-    const Substitutions changes = Difference(user.Lineup.Xi, lineup.Xi);
     const auto wanted = std::make_shared<MatchLineup>(std::move(lineup));
     if (course.confirming.expired())
         course.confirming = wanted;
     const char* route = "local";
     Result<> result = Result<>::Ok();
-    if (!changes.empty() && !course.serverFinished && IsAwaitingDecision())
+    if (!Difference(user.Lineup.Xi, wanted->Xi).empty())
+        result = co_await SettleEarlierChoiceAsync();
+    current.ThrowIfCancelled();
+    const Substitutions changes = Difference(user.Lineup.Xi, wanted->Xi);
+    if (!result.IsSuccess())
+        route = "earlier";
+    else if (!changes.empty() && !course.serverFinished && IsAwaitingDecision())
     {
         route = "decision";
         result = co_await ResolveDecisionAsync(changes, automatic);

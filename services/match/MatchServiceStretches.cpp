@@ -154,6 +154,8 @@ Task<MatchService::SegmentResult> MatchService::ResumeAsync(Resume request)
     const Result<SecondHalfResult> reply =
         co_await services.league.PlaySecondHalf(course.fixtureId, changes, request.isAutomatic, current);
     current.ThrowIfCancelled();
+    if (course.isLeft)
+        services.facts.Outdate(ChangedByMatch, reply.Error().IsNetwork());
     if (reply.IsSuccess())
     {
         course.unanswered.reset();
@@ -224,10 +226,7 @@ Task<> MatchService::HandleResumeFailureAsync(GameServerError error, bool hadCha
         current.ThrowIfCancelled();
         course.retryGate.reset();
         if (!again)
-        {
-            OutdatePrizes(true);
             throw Cancelled{};
-        }
         Forget(StartInflight(NextRequest({}, course.queuedAuto)));
         co_return;
     }
@@ -240,25 +239,13 @@ Task<> MatchService::HandleResumeFailureAsync(GameServerError error, bool hadCha
     }
     services.logger.Error(
         QStringLiteral("[MatchService] Resume failed at minute %1 (key=%2)").arg(course.serverStop).arg(error.Key));
-    OutdatePrizes(false);
+    Leave();
     ResumeFailed.Raise(error);
     throw Cancelled{};
-}
-
-void MatchService::OutdatePrizes(bool isLineDown)
-{
-    using enum Fact;
-    services.facts.Outdate({Wallet, League, Squad, Packs, LuckyBoxes}, isLineDown);
 }
 
 void MatchService::RetryResume()
 {
     if (course.retryGate)
         course.retryGate->TryComplete(true);
-}
-
-void MatchService::AbandonResume()
-{
-    if (course.retryGate)
-        course.retryGate->TryComplete(false);
 }

@@ -15,6 +15,7 @@ struct Api : LeagueApiDummy
     std::optional<LeagueStatus> status = LeagueStatus::Active; // none: in no league
     int week = 3;
     CancellationSource* cancelledMeanwhile = nullptr;
+    CompletionSource<>* line = nullptr; // While there is one, the next match waits for it.
 
     template <class T>
     Task<Result<T>> Answer(const char* name, Task<Result<T>> good)
@@ -33,7 +34,9 @@ struct Api : LeagueApiDummy
     }
     Task<Result<std::optional<NextMatch>>> GetNextMatch(CancellationToken) override
     {
-        return Answer("next", Done(Result<std::optional<NextMatch>>::Ok(NextMatch{.Week = week})));
+        if (line)
+            co_await line->Task();
+        co_return co_await Answer("next", Done(Result<std::optional<NextMatch>>::Ok(NextMatch{.Week = week})));
     }
     Task<Result<TableView>> GetTable(CancellationToken) override
     {
@@ -111,6 +114,26 @@ TEST_F(LeagueServiceTest, WhatFailsKeepsItsOldValue)
     EXPECT_EQ(api.asked, (QStringList{"eligible", "eligible"}));
 }
 
+TEST_F(LeagueServiceTest, AnAnswerToAnEarlierQuestionTellsNothingOfWhatHasChangedSince)
+{
+    Forget(league.RefreshAsync({}));
+    EXPECT_TRUE(league.IsStateKnown());
+    league.Outdate();
+    EXPECT_FALSE(league.IsStateKnown());
+    EXPECT_EQ(league.NextMatch()->Week, 3) << "what it cost is still to be read";
+    CompletionSource<> line;
+    api.line = &line;
+    const Task<bool> earlier = league.RefreshAsync({});
+    league.Outdate();
+    api.line = nullptr;
+    line.TryComplete();
+    frames.Advance(0.1);
+    EXPECT_TRUE(earlier.IsDone());
+    EXPECT_FALSE(league.IsStateKnown());
+    Forget(league.RefreshAsync({}));
+    EXPECT_TRUE(league.IsStateKnown());
+}
+
 TEST_F(LeagueServiceTest, LeavingEmptiesItAtOnce)
 {
     Forget(league.RefreshAsync({}));
@@ -167,7 +190,12 @@ TEST(LeagueApiTest, AMatchGoesOnUnderTheOldIdUntilAnAnswerHasCome)
     ServerRoad road;
     road.SignIn();
     LeagueGameServerApi api(road.services, road.paid);
-    enum Outcome { Lost, Refused, Answered };
+    enum Outcome
+    {
+        Lost,
+        Refused,
+        Answered
+    };
     const auto idOf = [&](std::vector<SubstitutionRequest> changes, Outcome outcome) {
         road.http.rule = [=](FakeHttp::Exchange& exchange) {
             outcome == Lost      ? exchange.Break()

@@ -185,6 +185,70 @@ TEST_F(MatchServiceTest, AnotherChoiceWaitsForTheAnswerToTheFirst)
     }
 }
 
+TEST_F(MatchServiceTest, AChangeWaitsWhileAnEarlierOneIsOutAgain)
+{
+    struct Case
+    {
+        const char* why;
+        MatchStage::Answer answer;
+        QString key;
+        std::set<int> on;
+    };
+    for (const Case& c : {Case{"it holds", {.pausedAt = 45}, MatchService::EarlierChangeHolds, {12}},
+                          Case{"it is refused", {.refusal = "leagues.invalid_substitution"}, {}, {13}},
+                          Case{"nobody knows", {.isLost = true}, "client.network", {}}})
+    {
+        ASSERT_TRUE(stage.Start(31, {{31, "injury", 7}}).IsSuccess());
+        stage.Play(*match.CurrentSetup()->FirstHalf->FirstSegment);
+        stage.answers = {{.isLost = true}};
+        ASSERT_FALSE(stage.ChangeNow({{7, 12}}).IsSuccess());
+        stage.answers = {c.answer};
+        stage.answers.front().isHeld = true;
+        match.ResolveDecisionWithoutSubstitution(); // The lost one goes out again all the same.
+        const Task<Result<>> other = stage.Change({{4, 13}});
+        stage.frames.Advance(0.1);
+        EXPECT_FALSE(other.IsDone()) << c.why;
+        EXPECT_EQ(match.UsedSubstitutions(), 1);
+        for (int tries = 0; tries < 3; ++tries, stage.frames.Advance(3))
+            stage.Release(); // A lost one is tried again by itself.
+        ASSERT_TRUE(other.IsDone()) << c.why;
+        EXPECT_EQ(stage.Get(other).Error().Key, c.key) << c.why;
+        std::set<int> on;
+        for (const int card : stage.Xi())
+            if (card > 11)
+                on.insert(card);
+        EXPECT_EQ(on, c.on) << c.why;
+        EXPECT_EQ(match.UsedSubstitutions(), 1);
+    }
+}
+
+TEST_F(MatchServiceTest, WhoeverLeavesFindsHisClubAsTheServerHasIt)
+{
+    const QStringList facts{"league_get_active", "userclub_get", "packs_inventory", "lucky_box_list"};
+    const auto expectAskedAnew = [&](const char* why) {
+        stage.frames.Advance(20);
+        for (const QString& fact : facts)
+            EXPECT_TRUE(stage.order.contains(fact)) << why << ": " << fact.toStdString();
+        stage.order.clear();
+    };
+    ASSERT_TRUE(stage.Start(20, {}).IsSuccess());
+    stage.answers = {{.pausedAt = 45, .isHeld = true}};
+    match.Prefetch();
+    stage.frames.Advance(5);
+    stage.order.clear();
+    match.Leave();
+    EXPECT_FALSE(stage.container.Get<LeagueService>().IsStateKnown()) << "the next match may be another";
+    expectAskedAnew("at once");
+    EXPECT_TRUE(stage.container.Get<LeagueService>().IsStateKnown());
+    match.Leave();
+    stage.frames.Advance(5);
+    EXPECT_TRUE(stage.order.isEmpty()) << "he leaves once";
+    stage.Release();
+    expectAskedAnew("the server has played on meanwhile");
+    ASSERT_TRUE(stage.Start().IsSuccess());
+    expectAskedAnew("another start");
+}
+
 TEST_F(MatchServiceTest, RefusedChangesAreUndoneWithAllThatRestsOnThem)
 {
     ASSERT_TRUE(stage.Start(20, {}).IsSuccess());
@@ -208,8 +272,7 @@ TEST_F(MatchServiceTest, AMatchThatCannotGoOnEnds)
     EXPECT_TRUE(stage.order.contains("packs_inventory")) << "it may have ended, and left prizes";
     stage.order.clear();
     stage.answers = {{.isLost = true}};
-    const Subscription givesUp =
-        match.ResumeFailed.Subscribe([this](const GameServerError&) { match.AbandonResume(); });
+    const Subscription givesUp = match.ResumeFailed.Subscribe([this](const GameServerError&) { match.Leave(); });
     EXPECT_FALSE(stage.Next()) << "whoever hears of it may answer at once";
     stage.frames.Advance(20);
     EXPECT_TRUE(stage.order.contains("packs_inventory"));

@@ -81,7 +81,7 @@ public:
         c.Instance<ICurrencyVisibility>(world.currencies);
         c.Instance(catalog);
         c.Instance(luckyBoxes);
-        payments.facts.Keep(Fact::League, leagues, &LeagueService::RefreshAsync);
+        payments.facts.Keep(Fact::League, leagues, &LeagueService::RefreshAsync, &LeagueService::Outdate);
         c.Instance(payments.paid);
         c.Instance(payments.facts);
         ScreensInstaller::InstallBindings(c);

@@ -95,7 +95,7 @@ struct PlayTabTest : testing::Test, ScreenStage
         Visit::models.clear();
         Container& c = world.container;
         c.Instance(leagues);
-        payments.facts.Keep(Fact::League, leagues, &LeagueService::RefreshAsync);
+        payments.facts.Keep(Fact::League, leagues, &LeagueService::RefreshAsync, &LeagueService::Outdate);
         c.Instance(payments.facts);
         c.Instance(boxes);
         c.Instance(autoOpen);

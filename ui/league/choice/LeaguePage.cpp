@@ -120,7 +120,7 @@ Task<> LeaguePagePresenter::JoinAsync(LeagueEligibility league, CancellationToke
     token.ThrowIfCancelled();
     if (!canPay || joining)
         co_return;
-    const std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet, Fact::League});
+    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet, Fact::League});
     if (!turn)
         co_return;
     joining = true;
@@ -134,6 +134,11 @@ Task<> LeaguePagePresenter::JoinAsync(LeagueEligibility league, CancellationToke
         joining = false;
         if (!joined.Error().IsNetwork())
             GetView().ShowError(ErrorCatalog::ToMessage(joined.Error()));
+        turn.reset();
+        co_await services.facts.UntilFreshAsync({Fact::League});
+        token.ThrowIfCancelled();
+        if (!joining && services.leagues.State() == LeagueDisplayState::Active)
+            ShowMenu(); // He is in one: only the answer was lost.
         co_return;
     }
     services.resources.ReportSink(CurrencyKey::Money, league.EntryFee, QStringLiteral("league_entry"), league.Code);

@@ -14,6 +14,7 @@ public:
     struct Services : Everyday, Paying
     {
         LeagueService& leagues;
+        FreshFacts& facts;
         BackKey& backKey;
         WalletService& wallet;
         ICurrencyVisibility& currencies;

@@ -130,11 +130,18 @@ Task<> LeagueOverviewPagePresenter::LeaveAsync(Until closed)
     const bool wantsToLeave = co_await WarnAsync(services.popups, LEAVE, LEAVE_QUESTION, LEAVE, STAY);
     if (!wantsToLeave || leaving)
         co_return;
+    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::League});
+    if (!turn)
+        co_return;
     leaving = true;
-    const Result<LeaveLeagueResult> left = co_await services.leagues.LeaveLeagueAsync(closed);
+    const Result<LeaveLeagueResult> left = co_await services.leagues.LeaveLeagueAsync({});
     leaving = false;
+    turn.reset();
     if (left.IsSuccess())
         co_return HandleBack();
     services.logger.Warn("[LeagueOverview] leave failed (key=" + left.Error().Key + ")");
     ShowError(services.toasts, left.Error());
+    co_await services.facts.UntilFreshAsync({Fact::League});
+    if (services.leagues.State() == LeagueDisplayState::NoLeague)
+        HandleBack(); // He has left: only the answer was lost.
 }

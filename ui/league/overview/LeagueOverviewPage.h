@@ -24,6 +24,7 @@ public:
         BackKey& backKey;
         LeagueService& leagues;
         FreshFacts& facts;
+        PaidCalls& paid;
         ClubProfileState& clubProfile;
         LogoService& logos;
     };

@@ -63,7 +63,7 @@ void ActiveLeagueSectionPresenter::OnActivated()
     });
     clicks += view->NextMatchClicked.Subscribe([this] { TryOpenNextMatch(false); });
     activation = std::make_unique<CancellationSource>();
-    nextMatch = Game().leagues.NextMatch();
+    nextMatch = Game().leagues.IsStateKnown() ? Game().leagues.NextMatch() : std::nullopt; // Never that of before.
     if (!nextMatch)
         Game().logger.Info(QStringLiteral("[ActiveLeagueSection] No upcoming match to display"));
     const std::optional<ActiveLeagueStatus>& current = Game().leagues.Current();

@@ -19,9 +19,14 @@ void PlayTabPresenter::OnCreated()
 void PlayTabPresenter::OnOpen()
 {
     PresenterBase::OnOpen();
-    ApplyLeagueState(services.leagues.State());
-    if (!services.leagues.IsStateKnown())
-        Forget(ReadLeagueAgainAsync(UntilClosed()));
+    whileOpen += services.leagues.Changed.Subscribe([this] {
+        if (SeenLeague() != shownLeague)
+            ShowLeague();
+    });
+    ShowLeague();
+    // A slip of the network must neither hide a running season nor leave it without its next match.
+    if (!services.leagues.IsStateKnown() && services.facts.AreFresh({Fact::League}))
+        services.facts.Outdate({Fact::League});
     Tab().onboardingBadge->Refresh();
     Tab().monthlyQuestsBadge->Refresh();
     Tab().dailyRewardBadge->Refresh();
@@ -37,18 +42,21 @@ void PlayTabPresenter::OnClose()
     PresenterBase::OnClose();
 }
 
-void PlayTabPresenter::ApplyLeagueState(LeagueDisplayState state)
+PlayTabPresenter::LeagueSight PlayTabPresenter::SeenLeague() const
 {
-    for (LeagueSectionPresenterBase* section : Tab().LeagueSections())
-        section->State() == state ? section->Activate() : section->Deactivate();
+    const LeagueService& leagues = services.leagues;
+    const bool isKnown = leagues.IsStateKnown();
+    // Nobody is asked to choose a league while he may have one.
+    const bool mayPlay = !isKnown && leagues.State() == LeagueDisplayState::NoLeague;
+    return {mayPlay ? LeagueDisplayState::Active : leagues.State(),
+            isKnown && leagues.NextMatch() ? std::optional(leagues.NextMatch()->Week) : std::nullopt};
 }
 
-Task<> PlayTabPresenter::ReadLeagueAgainAsync(Until)
+void PlayTabPresenter::ShowLeague()
 {
-    // A slip of the network must neither hide a running season nor leave it without its next match.
-    services.facts.Outdate({Fact::League});
-    co_await services.facts.UntilFreshAsync({Fact::League});
-    ApplyLeagueState(services.leagues.State());
+    shownLeague = SeenLeague();
+    for (LeagueSectionPresenterBase* section : Tab().LeagueSections())
+        section->State() == shownLeague.first ? section->Activate() : section->Deactivate();
 }
 
 void PlayTabPresenter::StartAutoOpen(bool withDailyLogin)

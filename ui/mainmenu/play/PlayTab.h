@@ -60,14 +60,17 @@ protected:
 
 private:
     PlayTabView& Tab() const { return *GetView<PlayTabView>(); }
-    void ApplyLeagueState(LeagueDisplayState state);
-    Task<> ReadLeagueAgainAsync(Until closed);
+    /// The state, and the week of the next match while it is known.
+    using LeagueSight = std::pair<LeagueDisplayState, std::optional<int>>;
+    LeagueSight SeenLeague() const;
+    void ShowLeague();
     void StartAutoOpen(bool withDailyLogin);
     void CancelAutoOpen();
     Task<> AutoOpenAsync(bool withDailyLogin, CancellationToken token);
     Task<bool> OpenLuckyBoxPageAsync();
 
     Services services;
+    LeagueSight shownLeague;
     std::unique_ptr<CancellationSource> autoOpen;
     bool luckyBoxPageRequested = false; // since the tab last opened
 };

@@ -69,7 +69,7 @@ void HUDPagePresenter::StartMatch()
     HUDPageView& view = GetView();
     skipped.Begin();
     skippedToResult = false;
-    refusedSecondHalves = 0;
+    failedSecondHalves = 0;
     roster.Ratings().Reset();
     roster.Clear();
     clock = {};
@@ -257,6 +257,7 @@ void HUDPagePresenter::LeaveMatch()
     if (!half)
         return;
     CloseMatch();
+    services.match.Leave();
     hasLeft = true;
     Forget(services.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>(MainMenuTab::Play)));
 }
@@ -267,7 +268,8 @@ void HUDPagePresenter::CloseMatch()
     suspendedMatch.reset();
     if (!half)
         return;
-    if (phase != MatchPhase::Finished)
+    const bool isLeft = phase != MatchPhase::Finished;
+    if (isLeft)
         services.analytics.MatchAbandoned(AnalyticsPhase(), services.orchestrator.CurrentHalf(),
                                           phase == MatchPhase::FastForwarding, UserScore(), OpponentScore(), Minute());
     phase = MatchPhase::Finished;
@@ -279,4 +281,6 @@ void HUDPagePresenter::CloseMatch()
     CancellationSource ending = std::move(*half);
     half.reset();
     ending.Cancel();
+    if (isLeft)
+        services.match.Leave();
 }

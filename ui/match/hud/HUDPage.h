@@ -103,12 +103,14 @@ private:
     // The end of a half, and the second one.
     void ReportHalfEnded();
     void HandleHalfTimeReached();
+    void EndWatchedHalf();
     void HandleMatchFinished();
     void HandleResultReady(bool isFullTime);
     void HandleContinueClicked();
     Task<> RunSecondHalfIntroAsync(Until left);
     Task<> PrepareSecondHalfRosterAsync(Task<Result<>> request, CancellationToken token);
     void HandleSecondHalfRefused(const GameServerError& error);
+    Task<> AskForSecondHalfAsync(CancellationToken token);
 
     // Changes, injuries, and a server that does not answer.
     void HandleManagePlayersClicked();
@@ -140,7 +142,7 @@ private:
     void UpdateSkipProgress(MatchTime time);
     Task<> RunSkippedHalfTimeAsync(CancellationToken token);
     /// Nothing when the player has given up.
-    Task<std::optional<Result<>>> RetrySkippedSecondHalfAsync(CancellationToken token);
+    Task<std::optional<Result<>>> RetrySecondHalfAsync(CancellationToken token);
     Task<bool> RetrySecondHalfStartAsync(std::shared_ptr<std::optional<Result<>>> outcome,
                                          std::shared_ptr<CancellationSource> answered, CancellationToken token);
 
@@ -163,7 +165,7 @@ private:
     bool noticePause = false;
 
     ResultPageMode pendingResultMode = ResultPageMode::HalfTime;
-    int refusedSecondHalves = 0; // in a row
+    int failedSecondHalves = 0; // in a row
 
     Busy skipPrompt;
     Busy severeInjuryPopup;

@@ -244,6 +244,5 @@ Task<> HUDPagePresenter::ShowResumeRetryAsync(CancellationToken token)
         services.match.RetryResume();
         co_return;
     }
-    services.match.AbandonResume();
     LeaveMatch();
 }

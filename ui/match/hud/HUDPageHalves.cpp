@@ -22,8 +22,15 @@ void HUDPagePresenter::HandleHalfTimeReached()
         Forget(RunSkippedHalfTimeAsync(HalfToken()));
         return;
     }
+    EndWatchedHalf();
+}
+
+void HUDPagePresenter::EndWatchedHalf()
+{
     phase = MatchPhase::Finished;
     GetView().skipProgress->HideProgress();
+    if (skipPrompt)
+        services.popups.TryCloseActive(); // Nothing is left to skip.
 }
 
 void HUDPagePresenter::HandleMatchFinished()
@@ -32,8 +39,7 @@ void HUDPagePresenter::HandleMatchFinished()
     ReportHalfEnded();
     if (phase == MatchPhase::FastForwarding)
         return; // until the result is there
-    phase = MatchPhase::Finished;
-    GetView().skipProgress->HideProgress();
+    EndWatchedHalf();
 }
 
 void HUDPagePresenter::HandleResultReady(bool isFullTime)
@@ -83,7 +89,7 @@ Task<> HUDPagePresenter::RunSecondHalfIntroAsync(Until left)
         HandleSecondHalfRefused(started.Error());
         co_return;
     }
-    refusedSecondHalves = 0;
+    failedSecondHalves = 0;
     co_await preparing;
     playing = services.orchestrator.ContinueSecondHalfAsync(services.match.CurrentSecondHalf(), left);
 }
@@ -110,10 +116,25 @@ void HUDPagePresenter::HandleSecondHalfRefused(const GameServerError& error)
 {
     services.logger.Warn("[HUD] second half failed (key=" + error.Key + ")");
     ShowError(services.toasts, error);
+    // The half-time page has no other way than the one that has just failed.
+    const bool isAgain = ++failedSecondHalves > 1;
+    if (isAgain && error.IsNetwork())
+        return Forget(AskForSecondHalfAsync(HalfToken()));
     phase = MatchPhase::Finished; // It stands at half time, and nobody has given it up.
-    refusedSecondHalves = error.IsNetwork() ? 0 : refusedSecondHalves + 1;
-    if (refusedSecondHalves > 1) // The half-time page has no other way than the one that is refused.
+    if (isAgain)
         return LeaveMatch();
     hasLeft = true;
     Forget(services.pages.ShowAsync(std::make_shared<ResultPageDataModel>(ResultPageMode::HalfTime)));
+}
+
+Task<> HUDPagePresenter::AskForSecondHalfAsync(CancellationToken token)
+{
+    const std::optional<Result<>> started = co_await RetrySecondHalfAsync(token);
+    token.ThrowIfCancelled();
+    if (!started)
+        LeaveMatch();
+    else if (started->IsSuccess())
+        Forget(RunSecondHalfIntroAsync(token));
+    else
+        HandleSecondHalfRefused(started->Error());
 }

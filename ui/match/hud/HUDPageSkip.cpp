@@ -101,7 +101,7 @@ Task<> HUDPagePresenter::RunSkippedHalfTimeAsync(CancellationToken token)
         if (!started.IsSuccess() && started.Error().IsNetwork())
         {
             services.logger.Warn(QStringLiteral("[HUD] skipped half time hit a network failure; offering retry"));
-            const std::optional<Result<>> retried = co_await RetrySkippedSecondHalfAsync(token);
+            const std::optional<Result<>> retried = co_await RetrySecondHalfAsync(token);
             token.ThrowIfCancelled();
             if (!retried)
             {
@@ -141,7 +141,7 @@ Task<> HUDPagePresenter::RunSkippedHalfTimeAsync(CancellationToken token)
     HandleHalfFailed();
 }
 
-Task<std::optional<Result<>>> HUDPagePresenter::RetrySkippedSecondHalfAsync(CancellationToken token)
+Task<std::optional<Result<>>> HUDPagePresenter::RetrySecondHalfAsync(CancellationToken token)
 {
     const auto outcome = std::make_shared<std::optional<Result<>>>();
     const auto question = std::make_shared<NoConnectionPopupDataModel>();
@@ -152,7 +152,7 @@ Task<std::optional<Result<>>> HUDPagePresenter::RetrySkippedSecondHalfAsync(Canc
         return RetrySecondHalfStartAsync(outcome, answered, token);
     };
     question->OnExit = [this, answered] {
-        services.logger.Info(QStringLiteral("[HUD] skipped half time retry declined; leaving the match"));
+        services.logger.Info(QStringLiteral("[HUD] second half retry declined; leaving the match"));
         answered->Cancel();
     };
     const Busy::Hold open = resumeFailurePopup.Begin();
@@ -169,7 +169,7 @@ Task<bool> HUDPagePresenter::RetrySecondHalfStartAsync(std::shared_ptr<std::opti
         co_return false;
     if (!started.IsSuccess() && started.Error().IsNetwork())
     {
-        services.logger.Info(QStringLiteral("[HUD] skipped half time retry still offline"));
+        services.logger.Info(QStringLiteral("[HUD] second half retry still offline"));
         co_return false;
     }
     *outcome = started;

@@ -64,9 +64,10 @@ void NextMatchPagePresenter::OnOpen()
     whileOpen +=
         services.wallet.Changed().Subscribe([this](const CurrencyState& balances) { HandleWalletChanged(balances); });
 
+    whileOpen += services.league.Changed.Subscribe([this] { RenderPrice(); });
+
     busy = false;
     view.SetStaminaPillVisible(services.experiment.IsStaminaEnabled());
-    view.SetEnergyPillVisible(ShowsEnergy());
     HandleWalletChanged(*services.wallet.Current());
     view.ShowMatchContent();
     services.club.BindTeamPower([this](int) { RenderFixture(); }, UntilClosed());
@@ -161,7 +162,14 @@ void NextMatchPagePresenter::SetCanStart(bool value)
 {
     canStart = value;
     GetView().SetStartEnabled(value);
+    RenderPrice();
+}
+
+void NextMatchPagePresenter::RenderPrice()
+{
     GetView().SetStartCost(ShowsEnergy() ? MatchEnergyCost() : 0);
+    GetView().SetEnergyPillVisible(ShowsEnergy());
+    RenderEnergyTimer();
 }
 
 void NextMatchPagePresenter::RenderRecoveryCountdown()
@@ -237,7 +245,7 @@ void NextMatchPagePresenter::RenderEnergyTimer()
 {
     const bool isFull = energy.Max && energy.Value >= *energy.Max;
     const std::optional<qint64> seconds = RegenClock::SecondsToNext(energy.NextRegenAtUtcMs, UnixTime::NowMs());
-    GetView().SetEnergyTimer(isFull || !seconds ? QString() : CountdownFormatter::Format(*seconds));
+    GetView().SetEnergyTimer(isFull || !seconds || !ShowsEnergy() ? QString() : CountdownFormatter::Format(*seconds));
 }
 
 void NextMatchPagePresenter::RefreshWalletIfRegenElapsed()

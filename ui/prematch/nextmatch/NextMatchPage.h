@@ -64,6 +64,8 @@ private:
     void RenderState(std::optional<PreMatchState> verdict);
     Task<> LoadPlayersAsync(Until closed);
     void SetCanStart(bool value);
+    /// What the match costs, as the league has it now.
+    void RenderPrice();
     void RenderRecoveryCountdown();
 
     // Whom we meet, and what we have.
