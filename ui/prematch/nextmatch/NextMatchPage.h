@@ -28,7 +28,7 @@ public:
     {
         IPreMatchApi& preMatch;
         MatchService& match;
-        const LeagueService& league;
+        LeagueService& league;
         LineupService& lineup;
         const PlayerConditionService& conditions;
         LineupOptimizer& optimizer;
