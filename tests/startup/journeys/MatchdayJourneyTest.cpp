@@ -149,7 +149,9 @@ TEST_F(MatchdayJourneyTest, ATiredABannedAndAMisplacedManBeforeAMatch)
 
 TEST_F(MatchdayJourneyTest, WithoutEnergyAPlayerBuysSomeAndGoesOn)
 {
+    player.Launch(); // He reaches the server only from within the game.
     player.SwitchServer("newcomers", {{"wallet", {{"coin", 100}}}});
+    player.Leave();
     JoinsLeague();
     player.SwitchServer("energy", {{"value", 0}});
     ComesBack();
@@ -194,5 +196,10 @@ TEST_F(MatchdayJourneyTest, TheServerDiesBetweenStartAndKickOffAndComesBack)
     player.TakesPicture("kick-off-without-a-server");
     server.Start(TOLVAR_SERVER, port);
     match.MarkHalfTimeSeen();
-    EXPECT_TRUE(player.Waits([&] { return Wait(match.StartSecondHalfAsync({}, {})).IsSuccess(); }, 30));
+    const auto startsSecondHalf = [&] {
+        if (match.IsAwaitingDecision()) // In some matches a severe injury stops the first half.
+            match.ResolveDecisionWithoutSubstitution();
+        return Wait(match.StartSecondHalfAsync({}, {})).IsSuccess();
+    };
+    EXPECT_TRUE(player.Waits(startsSecondHalf, 30));
 }
