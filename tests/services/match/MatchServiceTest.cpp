@@ -196,7 +196,7 @@ TEST_F(MatchServiceTest, AChangeWaitsWhileAnEarlierOneIsOutAgain)
     };
     for (const Case& c : {Case{"it holds", {.pausedAt = 45}, MatchService::EarlierChangeHolds, {12}},
                           Case{"it is refused", {.refusal = "leagues.invalid_substitution"}, {}, {13}},
-                          Case{"nobody knows", {.isLost = true}, "client.network", {}}})
+                          Case{"nobody knows", {.isLost = true}, "client.server_unreachable", {}}})
     {
         ASSERT_TRUE(stage.Start(31, {{31, "injury", 7}}).IsSuccess());
         stage.Play(*match.CurrentSetup()->FirstHalf->FirstSegment);
