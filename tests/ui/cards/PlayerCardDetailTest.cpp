@@ -66,6 +66,10 @@ TEST_F(PlayerCardDetailTest, WithoutStaminaTirednessOpensNothingAndCostsNothing)
     EXPECT_FALSE(view->statusTab->staminaPanelRoot->IsActive());
     EXPECT_FALSE(view->statusTab->warningRoot->IsActive());
     Save("card-status-without-energy");
+    condition.InjuryLevel = PlayerInjuryLevel::Minor;
+    condition.InjuryHealsAtUnix = world.frames.WallTimeMs() / 1000 + 1800;
+    Choose(view, Tab::Status);
+    Save("card-status-limping");
 }
 
 TEST_F(PlayerCardDetailTest, EachTabHasItsBalancesAndTheContractsBadgeStaysOffItsOwn)

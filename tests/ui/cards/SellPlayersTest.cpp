@@ -332,10 +332,12 @@ TEST_F(SellPlayersTest, ARefusedSaleChangesNothing)
 TEST_F(SellPlayersTest, ASaleWithoutAnAnswerShowsOnceTheSquadHasCome)
 {
     int told = 0;
+    club.outside = 3;
     SellPlayersPageView* view = Open([&told] {
         ++told;
         return Done();
     });
+    Save("sell-few");
     Pick(view, 0);
     club.saleError = GameServerError("network.unreachable", GameServerError::CODE_NETWORK);
     club.isLost = true;
