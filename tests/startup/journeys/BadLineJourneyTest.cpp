@@ -67,7 +67,8 @@ TEST_P(BadLineTest, ANewPlayerFoundsOneClub)
     QElapsedTimer timer;
     timer.start();
     const auto isThere = [&] { return Player::Find<MainMenuPageView>(player.window->Canvas()) != nullptr; };
-    for (bool isTrouble = true; !isThere() && timer.elapsed() < 90'000; QTest::qWait(400))
+    bool isTrouble = true;
+    for (; !isThere() && timer.elapsed() < 90'000; QTest::qWait(400))
     {
         if (isTrouble && timer.elapsed() > 6000)
         {
@@ -87,6 +88,8 @@ TEST_P(BadLineTest, ANewPlayerFoundsOneClub)
         else
             player.TapsSomething(); // Whatever stands in his way.
     }
+    if (isTrouble) // He was lucky.
+        Ends(GetParam());
     ASSERT_TRUE(isThere()) << qPrintable(player.Screens().join('+'));
     ASSERT_TRUE(player.SeesNo<SplashPageView>(40));
     ASSERT_TRUE(player.GoesHome());
