@@ -20,7 +20,7 @@ endif()
 
 find_program(CCACHE ccache)
 if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
-    set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
+    set(CMAKE_CXX_COMPILER_LAUNCHER env
         CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime,locale
         CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1 ${CCACHE})
 endif()
@@ -30,7 +30,7 @@ execute_process(COMMAND setarch -R true RESULT_VARIABLE moves ERROR_QUIET)
 if(moves EQUAL 0)
     set(still "setarch -R ")
 endif()
-set_property(GLOBAL PROPERTY RULE_LAUNCH_CUSTOM "${still}${CMAKE_COMMAND} -E env QT_HASH_SEED=0")
+set_property(GLOBAL PROPERTY RULE_LAUNCH_CUSTOM "${still}env QT_HASH_SEED=0")
 # CMake also names the header with its full path, by which ccache would tell one worktree from another.
 set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -Xclang -include-pch -Xclang <PCH_FILE>)
 # The header itself remembers where its parts stand, so each worktree makes its own; the compiler passes over the seed.
@@ -66,7 +66,7 @@ function(tolvar_library name)
     tolvar_sources(sources ${arg_FOLDER})
     if(NOT sources MATCHES "\\.cpp")
         # Headers alone: nothing to compile yet.
-        file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/${name}_empty.cpp "")
+        file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/${name}_empty.cpp "// Headers alone.\n")
         list(APPEND sources ${CMAKE_CURRENT_BINARY_DIR}/${name}_empty.cpp)
     endif()
     tolvar_refresh_moc(${name} "${sources}")
@@ -97,6 +97,9 @@ function(tolvar_library name)
         endif()
         qt_add_qml_module(${name} URI ${arg_QML} VERSION 1.0 NO_PLUGIN DEPENDENCIES ${modules}
             SOURCES ${sources} QML_FILES ${templates})
+        # A compiled template takes half a second, almost all of it for the headers that each of them begins with.
+        set_target_properties(${name} PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 12)
+        set_source_files_properties(${sources} PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
         # The generated registration includes each header by its bare name.
         set(folders)
         foreach(source ${sources})
@@ -111,8 +114,13 @@ function(tolvar_library name)
     tolvar_precompile(${name})
 endfunction()
 
-# What almost every file above the engine begins with.
-set(TOLVAR_SHARED_HEADERS engine/tasks/Task.h engine/json/Json.h engine/elements/Element.h)
+# What almost every file above the engine begins with, and what the player's side of the game adds to it. All of them are
+# compiled again when one of these changes, so only what has settled belongs here.
+set(TOLVAR_SHARED_HEADERS engine/container/Wire.h engine/elements/ImageElement.h engine/elements/TextElement.h
+    engine/json/CommonJson.h engine/motion/Tween.h engine/preferences/IPreferences.h engine/random/Random.h
+    engine/tasks/Combine.h engine/tasks/SingleFlight.h)
+set(TOLVAR_GAME_HEADERS ${TOLVAR_SHARED_HEADERS} engine/audio/AudioClip.h foundation/screens/PresenterBase.h
+    server/config/ConfigService.h server/payments/PaidCalls.h)
 
 # The headers of this project that the given ones bring, themselves among them.
 function(tolvar_included result)
@@ -122,7 +130,7 @@ function(tolvar_included result)
         list(POP_FRONT open header)
         if(NOT header IN_LIST known)
             list(APPEND known ${header})
-            file(STRINGS ${CMAKE_SOURCE_DIR}/${header} lines REGEX "^#include \"engine/")
+            file(STRINGS ${CMAKE_SOURCE_DIR}/${header} lines REGEX "^#include \"")
             list(TRANSFORM lines REPLACE "^#include \"(.*)\".*" "\\1")
             list(APPEND open ${lines})
         endif()
@@ -130,26 +138,60 @@ function(tolvar_included result)
     set(${result} ${known} PARENT_SCOPE)
 endfunction()
 
+# tolvar_precompiled(name headers...): a target that only makes a precompiled header, for others to share.
+function(tolvar_precompiled name)
+    file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/${name}.cpp "")
+    add_library(${name} OBJECT ${CMAKE_CURRENT_BINARY_DIR}/${name}.cpp)
+    set_target_properties(${name} PROPERTIES AUTOMOC OFF)
+    target_link_libraries(${name} PRIVATE engine)
+    tolvar_make_header(${name} ${ARGN})
+endfunction()
+
 function(tolvar_precompile name)
+    if(name STREQUAL "engine")
+        tolvar_make_header(engine)
+    elseif(name MATCHES "^localserver")
+        target_precompile_headers(${name} REUSE_FROM json_headers)
+    elseif(name MATCHES "^(simulation|foundation|server)$")
+        target_precompile_headers(${name} REUSE_FROM shared_headers)
+    else()
+        target_precompile_headers(${name} REUSE_FROM game_headers)
+    endif()
+endfunction()
+
+function(tolvar_make_header name)
     set(headers <QString> <QObject> <nlohmann/json.hpp> <algorithm> <coroutine> <functional> <map> <memory> <optional>
         <ranges> <string> <unordered_map> <vector>)
-    set(version "clang ${CMAKE_CXX_COMPILER_VERSION}, Qt ${Qt6_VERSION}, json ${nlohmann_json_VERSION}, 2")
-    if(NOT name STREQUAL "engine")
-        list(APPEND headers <QImage> <QPointer> <QQuickItem>)
-        foreach(header ${TOLVAR_SHARED_HEADERS})
-            list(APPEND headers <${header}>)
-        endforeach()
-        tolvar_included(included ${TOLVAR_SHARED_HEADERS})
-        foreach(header ${included})
-            set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${header})
-            file(MD5 ${CMAKE_SOURCE_DIR}/${header} content)
-            string(APPEND version "\n${header} ${content}")
-        endforeach()
-    endif()
+    set(version "clang ${CMAKE_CXX_COMPILER_VERSION}, Qt ${Qt6_VERSION}, json ${nlohmann_json_VERSION}, 3")
+    set(own ${ARGN})
+    list(FILTER own EXCLUDE REGEX "^<")
+    tolvar_included(included ${own})
+    foreach(header ${included})
+        set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${header})
+        file(MD5 ${CMAKE_SOURCE_DIR}/${header} content)
+        string(APPEND version "\n${header} ${content}")
+    endforeach()
+    set(others ${ARGN})
+    list(FILTER others INCLUDE REGEX "^<")
+    list(TRANSFORM own REPLACE "(.+)" "<\\1>")
+    list(APPEND headers ${others} ${own})
     target_precompile_headers(${name} PRIVATE ${headers})
     # The same headers give files that differ in a few bytes; ccache goes by this text instead, so that a new worktree is
     # built in a moment.
     file(CONFIGURE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.pch.sum CONTENT "${version}")
+endfunction()
+
+# Qt puts templates and resources into targets of their own, in which moc would find nothing to do, hundreds of times.
+function(tolvar_spare_moc folder)
+    get_property(targets DIRECTORY ${folder} PROPERTY BUILDSYSTEM_TARGETS)
+    list(FILTER targets INCLUDE REGEX "_(qmlcache|resources_[0-9]+)$")
+    if(targets)
+        set_target_properties(${targets} PROPERTIES AUTOMOC OFF)
+    endif()
+    get_property(below DIRECTORY ${folder} PROPERTY SUBDIRECTORIES)
+    foreach(one ${below})
+        tolvar_spare_moc(${one})
+    endforeach()
 endfunction()
 
 # tolvar_tests(name [LINK targets...]): one test program of everything below this folder.

@@ -2,8 +2,6 @@
 
 #include <functional>
 #include <memory>
-#include <stdexcept>
-#include <string>
 #include <typeindex>
 #include <unordered_map>
 #include <vector>
@@ -13,20 +11,10 @@
 class Container
 {
 public:
-    Container() = default;
+    Container();
     Container(const Container&) = delete;
     Container& operator=(const Container&) = delete;
-    ~Container()
-    {
-        while (!beforeEnd.empty())
-        {
-            const auto action = std::move(beforeEnd.back());
-            beforeEnd.pop_back();
-            action();
-        }
-        while (!made.empty())
-            made.pop_back();
-    }
+    ~Container();
 
     template <class T>
     class Binding
@@ -84,44 +72,20 @@ public:
     template <class T>
     T& Get()
     {
-        if (T* found = Find<T>())
-            return *found;
-        throw std::logic_error(std::string("nothing is bound for ") + typeid(T).name());
+        return *static_cast<T*>(Get(typeid(T)));
     }
     /// Null when nothing is bound.
     template <class T>
     T* Find()
     {
-        const auto entry = entries.find(typeid(T));
-        if (entry == entries.end())
-            return nullptr;
-        if (!entry->second.object)
-        {
-            if (entry->second.making)
-                throw std::logic_error(std::string("needs itself: ") + typeid(T).name());
-            entry->second.making = true;
-            void* object = nullptr;
-            try
-            {
-                object = entry->second.make(*this);
-            }
-            catch (...)
-            {
-                entries.at(typeid(T)).making = false;
-                throw;
-            }
-            Entry& settled = entries.at(typeid(T)); // Making may have bound more and moved the table.
-            settled.making = false;
-            settled.object = object;
-        }
-        return static_cast<T*>(entries.at(typeid(T)).object);
+        return static_cast<T*>(Find(typeid(T)));
     }
     /// Runs while every service still lives, the latest action first. For who owns things that use services of any age.
-    void BeforeEnd(std::function<void()> action) { beforeEnd.push_back(std::move(action)); }
+    void BeforeEnd(std::function<void()> action);
     template <class T>
     bool Has() const
     {
-        return entries.contains(typeid(T));
+        return Has(typeid(T));
     }
 
 private:
@@ -134,9 +98,12 @@ private:
     template <class T>
     void Add(std::function<void*(Container&)> make)
     {
-        if (!entries.emplace(typeid(T), Entry{std::move(make)}).second)
-            throw std::logic_error(std::string("bound twice: ") + typeid(T).name());
+        Add(typeid(T), std::move(make));
     }
+    void Add(std::type_index type, std::function<void*(Container&)> make);
+    void* Get(std::type_index type);
+    void* Find(std::type_index type);
+    bool Has(std::type_index type) const;
 
     std::unordered_map<std::type_index, Entry> entries;
     std::vector<std::shared_ptr<void>> made;

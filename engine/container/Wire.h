@@ -47,7 +47,11 @@ constexpr bool Takes(std::index_sequence<I...>)
         T{(void(I), any)...};
     };
 }
-template <class T, std::size_t N = 40>
+/// No struct has more members than references fit in, and no constructor takes more than a few.
+template <class T>
+constexpr std::size_t mostServices = std::is_aggregate_v<T> ? sizeof(T) / sizeof(void*) : 20;
+
+template <class T, std::size_t N = mostServices<T>>
 constexpr std::size_t CountOfServices()
 {
     if constexpr (Takes<T>(std::make_index_sequence<N>()))

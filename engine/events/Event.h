@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <functional>
 #include <memory>
 #include <utility>
@@ -11,24 +10,12 @@ class [[nodiscard]] Subscription
 {
 public:
     Subscription() = default;
-    explicit Subscription(std::function<void()> detach) : detach(std::move(detach)) {}
-    Subscription(Subscription&& other) noexcept : detach(std::exchange(other.detach, nullptr)) {}
-    Subscription& operator=(Subscription&& other) noexcept
-    {
-        if (this != &other)
-        {
-            Detach();
-            detach = std::exchange(other.detach, nullptr);
-        }
-        return *this;
-    }
-    ~Subscription() { Detach(); }
+    explicit Subscription(std::function<void()> detach);
+    Subscription(Subscription&& other) noexcept;
+    Subscription& operator=(Subscription&& other) noexcept;
+    ~Subscription();
 
-    void Detach()
-    {
-        if (const auto last = std::exchange(detach, nullptr))
-            last();
-    }
+    void Detach();
     bool IsAttached() const { return detach != nullptr; }
 
 private:
@@ -39,16 +26,49 @@ private:
 class Subscriptions
 {
 public:
-    Subscriptions& operator+=(Subscription&& one)
-    {
-        all.push_back(std::move(one));
-        return *this;
-    }
-    void Clear() { all.clear(); }
+    Subscriptions() = default;
+    Subscriptions(Subscriptions&&) noexcept;
+    Subscriptions& operator=(Subscriptions&&) noexcept;
+    ~Subscriptions();
+
+    Subscriptions& operator+=(Subscription&& one);
+    void Clear();
 
 private:
     std::vector<Subscription> all;
 };
+
+namespace detail {
+/// Who listens to an event, whatever the event tells. It stands apart so that it is compiled once, not for each event.
+class Listeners
+{
+public:
+    struct Slot
+    {
+        bool live = true;
+        virtual ~Slot() = default;
+    };
+    using Slots = std::vector<std::shared_ptr<Slot>>;
+
+    Listeners();
+    Listeners(const Listeners&) = delete;
+    Listeners& operator=(const Listeners&) = delete;
+    ~Listeners();
+
+    Subscription Add(std::unique_ptr<Slot> added);
+    const std::shared_ptr<const Slots>& All() const { return slots; }
+
+private:
+    struct Anchor
+    {
+        Listeners* self;
+    };
+    void Remove(const std::shared_ptr<Slot>& slot);
+
+    std::shared_ptr<const Slots> slots;
+    std::shared_ptr<Anchor> anchor;
+};
+}
 
 /// Calls its subscribers in order, at once, over a snapshot: who subscribes during a call hears the next one.
 /// Who detaches during a call is not called any more, since its object may be gone. Exceptions go to the caller.
@@ -58,41 +78,26 @@ class Event
 public:
     using Handler = std::function<void(Args...)>;
 
-    Event() = default;
-    Event(const Event&) = delete;
-    Event& operator=(const Event&) = delete;
-
-    Subscription Subscribe(Handler handler)
-    {
-        auto slot = std::make_shared<Slot>(Slot{std::move(handler)});
-        auto next = std::make_shared<Slots>(*slots);
-        next->push_back(slot);
-        slots = std::move(next);
-        return Subscription([owner = std::weak_ptr<Anchor>(anchor), slot] {
-            slot->live = false;
-            if (const auto event = owner.lock())
-                event->self->Remove(slot);
-        });
-    }
+    Subscription Subscribe(Handler handler) { return listeners.Add(std::make_unique<Slot>(std::move(handler))); }
 
     void Raise(Args... args) const
     {
-        const std::shared_ptr<const Slots> snapshot = slots;
+        const auto snapshot = listeners.All();
         for (const auto& slot : *snapshot)
             if (slot->live)
-                slot->handler(args...);
+                static_cast<const Slot&>(*slot).handler(args...);
     }
     void operator()(Args... args) const { Raise(args...); }
     /// One that throws does not keep the others from hearing. `failed` runs where the error is the current exception.
     template <class Failed>
     void RaiseToEach(Failed failed, Args... args) const
     {
-        const std::shared_ptr<const Slots> snapshot = slots;
+        const auto snapshot = listeners.All();
         for (const auto& slot : *snapshot)
             if (slot->live)
                 try
                 {
-                    slot->handler(args...);
+                    static_cast<const Slot&>(*slot).handler(args...);
                 }
                 catch (...)
                 {
@@ -100,27 +105,14 @@ public:
                 }
     }
 
-    bool HasSubscribers() const { return !slots->empty(); }
+    bool HasSubscribers() const { return !listeners.All()->empty(); }
 
 private:
-    struct Slot
+    struct Slot : detail::Listeners::Slot
     {
+        explicit Slot(Handler handler) : handler(std::move(handler)) {}
         Handler handler;
-        bool live = true;
-    };
-    using Slots = std::vector<std::shared_ptr<Slot>>;
-    struct Anchor
-    {
-        Event* self;
     };
 
-    void Remove(const std::shared_ptr<Slot>& slot)
-    {
-        auto next = std::make_shared<Slots>(*slots);
-        std::erase(*next, slot);
-        slots = std::move(next);
-    }
-
-    std::shared_ptr<const Slots> slots = std::make_shared<Slots>();
-    std::shared_ptr<Anchor> anchor = std::make_shared<Anchor>(Anchor{this});
+    detail::Listeners listeners;
 };

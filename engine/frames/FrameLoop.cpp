@@ -21,7 +21,7 @@ constexpr double tolerance = 1e-9;
 
 struct FrameLoop::Wait
 {
-    std::shared_ptr<detail::TaskState<void>> state = std::make_shared<detail::TaskState<void>>();
+    detail::StatePointer<void> state{new detail::TaskState<void>};
     Subscription cancellation;
 };
 

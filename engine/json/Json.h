@@ -6,7 +6,9 @@
 #include <nlohmann/json.hpp>
 
 #include <optional>
-#include <stdexcept>
+#include <type_traits>
+#include <utility>
+#include <vector>
 
 /// Keeps the order of keys and 64-bit integers, and tells null from absent.
 using Json = nlohmann::ordered_json;
@@ -44,8 +46,8 @@ concept Record = requires
 template <>
 struct nlohmann::adl_serializer<QString>
 {
-    static void to_json(Json& j, const QString& s) { j = s.toStdString(); }
-    static void from_json(const Json& j, QString& s) { s = QString::fromStdString(j.get_ref<const std::string&>()); }
+    static void to_json(Json& j, const QString& s);
+    static void from_json(const Json& j, QString& s);
 };
 
 template <class T>
@@ -68,34 +70,57 @@ struct nlohmann::adl_serializer<std::optional<T>>
 };
 
 namespace detail {
+// What records mostly consist of is written out once, not in every file that reads a record.
+template <class T>
+concept Plain = std::is_same_v<T, bool> || std::is_same_v<T, int> || std::is_same_v<T, qint64> ||
+    std::is_same_v<T, double> || std::is_same_v<T, QString>;
+template <Plain T>
+void ReadPlain(const Json& j, T& value);
+template <Plain T>
+void WritePlain(Json& j, const T& value);
+
+/// Null when it is missing.
+const Json* FindMember(const Json& j, const char* name);
+/// Makes it when it is missing.
+Json& MemberOf(Json& j, const char* name);
+void RequireRecord(const Json& j);
+const std::vector<Json>& ElementsOf(const Json& j);
+
+template <class T>
+void WriteValue(Json& j, const T& value)
+{
+    if constexpr (Plain<T>)
+        WritePlain(j, value);
+    else
+        j = value;
+}
 template <class T>
 void WriteField(Json& j, const char* name, const T& value)
 {
-    j[name] = value;
+    WriteValue(MemberOf(j, name), value);
 }
 template <class T>
 void WriteField(Json& j, const char* name, const std::optional<T>& value)
 {
     if (value)
-        j[name] = *value;
+        WriteValue(MemberOf(j, name), *value);
 }
+
 template <class T>
 void ReadField(const Json& j, T& value)
 {
     // Servers write null where they have nothing to say; a plain member then keeps its default.
-    if (!j.is_null())
+    if (j.is_null())
+        return;
+    if constexpr (Plain<T>)
+        ReadPlain(j, value);
+    else
         j.get_to(value);
 }
 template <class T>
 void ReadField(const Json& j, std::optional<std::optional<T>>& value)
 {
     value.emplace(j.get<std::optional<T>>());
-}
-template <class T, class F>
-void ReadInto(const Json& j, T& record, const F& field)
-{
-    if (const auto found = j.find(field.name); found != j.end())
-        ReadField(*found, record.*field.member);
 }
 }
 
@@ -109,31 +134,36 @@ struct nlohmann::adl_serializer<T>
     }
     static void from_json(const Json& j, T& record)
     {
-        if (!j.is_object())
-            throw nlohmann::json::type_error::create(302, "a record must be an object", &j);
-        T::Fields()([&](const auto& field) { ::detail::ReadInto(j, record, field); });
+        ::detail::RequireRecord(j);
+        T::Fields()([&](const auto& field) {
+            if (const Json* found = ::detail::FindMember(j, field.name))
+                ::detail::ReadField(*found, record.*field.member);
+        });
+    }
+};
+
+template <Record T>
+struct nlohmann::adl_serializer<std::vector<T>>
+{
+    static void to_json(Json& j, const std::vector<T>& records)
+    {
+        j = Json::array();
+        for (const T& record : records)
+            adl_serializer<T>::to_json(j.emplace_back(), record);
+    }
+    static void from_json(const Json& j, std::vector<T>& records)
+    {
+        const std::vector<Json>& elements = ::detail::ElementsOf(j);
+        std::vector<T> read;
+        read.reserve(elements.size());
+        for (const Json& element : elements)
+            adl_serializer<T>::from_json(element, read.emplace_back());
+        records = std::move(read);
     }
 };
 
 /// Throws on text that is no JSON.
-inline Json ParseJson(const QByteArray& text)
-{
-    try
-    {
-        return Json::parse(text.begin(), text.end());
-    }
-    catch (const Json::parse_error& e)
-    {
-        // Its own words quote the text, and errors go to the log, where no token may stand.
-        throw std::runtime_error("no JSON at byte " + std::to_string(e.byte));
-    }
-}
-inline Json ParseJson(const QString& text)
-{
-    return ParseJson(text.toUtf8());
-}
+Json ParseJson(const QByteArray& text);
+Json ParseJson(const QString& text);
 /// Text that came from outside may hold broken UTF-8: it is replaced, never thrown.
-inline QByteArray WriteJson(const Json& json)
-{
-    return QByteArray::fromStdString(json.dump(-1, ' ', false, Json::error_handler_t::replace));
-}
+QByteArray WriteJson(const Json& json);

@@ -30,26 +30,18 @@ class CancellationToken
 {
 public:
     CancellationToken() = default;
+    // Every coroutine takes and keeps some: written out once, not in each of them.
+    CancellationToken(const CancellationToken&);
+    CancellationToken(CancellationToken&&) noexcept;
+    CancellationToken& operator=(const CancellationToken&);
+    CancellationToken& operator=(CancellationToken&&) noexcept;
+    ~CancellationToken();
 
     bool IsCancelled() const { return state && state->cancelled; }
     bool CanBeCancelled() const { return state != nullptr; }
-    void ThrowIfCancelled() const
-    {
-        if (IsCancelled())
-            throw Cancelled{};
-    }
+    void ThrowIfCancelled() const;
     /// Runs the action when the token fires, at once if it has fired already.
-    Subscription Register(std::function<void()> action) const
-    {
-        if (!state)
-            return {};
-        if (state->cancelled)
-        {
-            action();
-            return {};
-        }
-        return state->fired.Subscribe(std::move(action));
-    }
+    Subscription Register(std::function<void()> action) const;
     friend bool operator==(const CancellationToken&, const CancellationToken&) = default;
 
     /// A token that fires when the object is destroyed.
@@ -57,7 +49,7 @@ public:
 
 private:
     friend class CancellationSource;
-    explicit CancellationToken(std::shared_ptr<detail::CancellationState> state) : state(std::move(state)) {}
+    explicit CancellationToken(std::shared_ptr<detail::CancellationState> state);
     std::shared_ptr<detail::CancellationState> state;
 };
 
@@ -65,31 +57,18 @@ private:
 class CancellationSource
 {
 public:
-    CancellationSource() = default;
+    CancellationSource();
     /// Also fires when any of the given tokens does.
-    explicit CancellationSource(std::initializer_list<CancellationToken> parents)
-    {
-        for (const CancellationToken& parent : parents)
-            links += parent.Register([state = state] { Fire(*state); });
-    }
-    CancellationSource(CancellationSource&&) = default;
-    CancellationSource& operator=(CancellationSource&&) = default;
+    explicit CancellationSource(std::initializer_list<CancellationToken> parents);
+    CancellationSource(CancellationSource&&) noexcept;
+    CancellationSource& operator=(CancellationSource&&) noexcept;
+    ~CancellationSource();
 
-    CancellationToken Token() const { return CancellationToken(state); }
+    CancellationToken Token() const;
     bool IsCancelled() const { return state->cancelled; }
-    void Cancel()
-    {
-        const auto keep = state; // A listener may destroy this source.
-        Fire(*keep);
-    }
+    void Cancel();
 
 private:
-    static void Fire(detail::CancellationState& state)
-    {
-        if (!state.cancelled.exchange(true))
-            state.fired.Raise();
-    }
-
-    std::shared_ptr<detail::CancellationState> state = std::make_shared<detail::CancellationState>();
+    std::shared_ptr<detail::CancellationState> state;
     Subscriptions links;
 };

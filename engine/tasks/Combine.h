@@ -16,7 +16,7 @@ struct Joint
 {
     std::size_t open = 0;
     std::size_t winner = 0;
-    std::shared_ptr<TaskState<void>> state = std::make_shared<SourceState<void>>();
+    StatePointer<void> state{new SourceState<void>};
 
     void End(std::exception_ptr error)
     {

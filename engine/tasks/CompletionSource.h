@@ -80,5 +80,5 @@ private:
         return true;
     }
 
-    std::shared_ptr<detail::TaskState<T>> state = std::make_shared<detail::SourceState<T>>();
+    detail::StatePointer<T> state{new detail::SourceState<T>};
 };

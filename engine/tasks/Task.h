@@ -2,11 +2,11 @@
 
 #include "engine/tasks/Cancellation.h"
 
+#include <atomic>
 #include <concepts>
 #include <coroutine>
 #include <exception>
 #include <functional>
-#include <memory>
 #include <optional>
 #include <type_traits>
 #include <utility>
@@ -22,74 +22,152 @@ class Task;
 namespace detail {
 void ReportLostError(const std::exception_ptr& error);
 
-template <class T>
-struct TaskState
+/// What the state of every task has, whatever its value. All that needs no type stands in Task.cpp: each file with a
+/// coroutine would compile it again for each type that it awaits.
+struct TaskStateBase
 {
-    std::optional<std::conditional_t<std::is_void_v<T>, std::monostate, T>> value;
     std::exception_ptr error;
     bool seen = false;
     std::vector<std::coroutine_handle<>> waiters;
+    std::atomic<int> owners = 0;
+
+    TaskStateBase() = default;
+    TaskStateBase(const TaskStateBase&) = delete;
+    TaskStateBase& operator=(const TaskStateBase&) = delete;
+    virtual ~TaskStateBase();
+};
+
+template <class T>
+struct TaskState : TaskStateBase
+{
+    std::optional<std::conditional_t<std::is_void_v<T>, std::monostate, T>> value;
 
     bool IsDone() const { return value || error; }
-    ~TaskState()
+};
+
+/// Keeps a state alive, as a `shared_ptr` would.
+class StateOwner
+{
+public:
+    StateOwner() = default;
+    explicit StateOwner(TaskStateBase* state);
+    StateOwner(const StateOwner& other);
+    StateOwner(StateOwner&& other) noexcept : state(std::exchange(other.state, nullptr)) {}
+    StateOwner& operator=(StateOwner other) noexcept
     {
-        if (error && !seen)
-            ReportLostError(error);
+        std::swap(state, other.state);
+        return *this;
     }
+    ~StateOwner();
+
+    explicit operator bool() const { return state != nullptr; }
+    TaskStateBase* operator->() const { return state; }
+
+protected:
+    TaskStateBase* state = nullptr;
 };
 
 template <class T>
+class StatePointer : public StateOwner
+{
+public:
+    using StateOwner::StateOwner;
+    TaskState<T>* operator->() const { return static_cast<TaskState<T>*>(state); }
+    TaskState<T>& operator*() const { return static_cast<TaskState<T>&>(*state); }
+};
+
+/// What a coroutine ends with: its object, and what it was given besides.
+struct Guard
+{
+    CancellationToken life;
+    CancellationToken until;
+};
+
+/// One wait of a coroutine for a task. Both it and the guard live in the coroutine's frame.
+class Wait
+{
+public:
+    Wait(StateOwner state, const Guard& guard) : state(std::move(state)), guard(guard) {}
+    void await_suspend(std::coroutine_handle<> waiter) const;
+
+protected:
+    /// Throws when the guard has fired meanwhile, or what the task failed with.
+    void Check() const;
+
+    StateOwner state;
+
+private:
+    const Guard& guard;
+};
+
+template <class T>
+struct WaitFor : Wait
+{
+    using Wait::Wait;
+    bool await_ready() const { return State().IsDone(); }
+    T await_resume() const
+    {
+        Check();
+        if constexpr (std::is_void_v<T>)
+            return;
+        else if constexpr (std::is_copy_constructible_v<T>)
+            return *State().value;
+        else
+            return std::move(*State().value); // A value that can only be moved has one awaiter.
+    }
+
+private:
+    TaskState<T>& State() const { return static_cast<TaskState<T>&>(*state.operator->()); }
+};
+
 struct TaskPromiseBase
 {
-    std::shared_ptr<TaskState<T>> state = std::make_shared<TaskState<T>>();
-
+    explicit TaskPromiseBase(TaskStateBase* state) : state(state) {}
     /// One that is thrown away while it waits takes along who waits for it.
-    ~TaskPromiseBase()
+    ~TaskPromiseBase();
+
+    struct End
     {
-        if (state)
-            for (const auto waiter : std::exchange(state->waiters, {}))
-                waiter.destroy();
-    }
+        StateOwner state;
+        bool await_ready() noexcept { return false; }
+        void await_resume() noexcept {}
+        void await_suspend(std::coroutine_handle<> self) noexcept;
+    };
     std::suspend_never initial_suspend() noexcept { return {}; }
-    auto final_suspend() noexcept
+    End final_suspend() noexcept { return End{std::move(state)}; }
+    void unhandled_exception();
+
+    template <class T>
+    WaitFor<T> await_transform(const Task<T>& task) const
     {
-        struct End
-        {
-            std::shared_ptr<TaskState<T>> state;
-            bool await_ready() noexcept { return false; }
-            void await_resume() noexcept {}
-            /// Never inlined: the compiler would keep the locals in the frame, which ends here.
-            [[gnu::noinline]] void await_suspend(std::coroutine_handle<> self) noexcept
-            {
-                // This object lives in the frame that is destroyed here: only locals may be used afterwards.
-                // Parameters die before the awaiter goes on, as after an ordinary call.
-                const auto waiters = std::move(state->waiters);
-                auto last = std::move(state);
-                self.destroy();
-                last.reset();
-                for (const auto waiter : waiters)
-                    waiter.resume();
-            }
-        };
-        return End{std::move(state)};
+        return WaitFor<T>(task.state, guard);
     }
-    void unhandled_exception() { state->error = std::current_exception(); }
+    template <class T>
+    WaitFor<T> await_transform(Task<T>&& task) const
+    {
+        return WaitFor<T>(std::move(task.state), guard);
+    }
+
+    StateOwner state;
+    Guard guard;
 };
 
 template <class T>
-struct TaskPromise : TaskPromiseBase<T>
+struct TaskPromise : TaskPromiseBase
 {
+    TaskPromise() : TaskPromiseBase(new TaskState<T>) {}
     template <class U = T>
     void return_value(U&& value)
     {
-        this->state->value.emplace(std::forward<U>(value));
+        static_cast<TaskState<T>*>(state.operator->())->value.emplace(std::forward<U>(value));
     }
 };
 
 template <>
-struct TaskPromise<void> : TaskPromiseBase<void>
+struct TaskPromise<void> : TaskPromiseBase
 {
-    void return_void() { state->value.emplace(); }
+    TaskPromise();
+    void return_void();
 };
 }
 
@@ -125,28 +203,6 @@ void TakeUntil(CancellationToken& until, const T& argument)
     if constexpr (std::is_same_v<T, Until>)
         until = argument;
 }
-
-/// Looks after each wait whether the coroutine's object is still there, and what else it ends with.
-template <class Awaiter>
-struct GuardedAwaiter
-{
-    Awaiter inner;
-    CancellationToken life;
-    CancellationToken until;
-
-    bool await_ready() { return inner.await_ready(); }
-    auto await_suspend(std::coroutine_handle<> waiter) { return inner.await_suspend(waiter); }
-    decltype(auto) await_resume()
-    {
-        if (life.IsCancelled() || until.IsCancelled())
-        {
-            if constexpr (requires { inner.Seen(); }) // A failure is not lost when its waiter has gone.
-                inner.Seen();
-            throw Cancelled{};
-        }
-        return inner.await_resume();
-    }
-};
 }
 
 /// A running piece of work. It starts at once and runs inline to its first real wait. Copies share one result, and
@@ -165,59 +221,23 @@ public:
         /// The compiler hands over what the coroutine takes: first the object that it is a member of.
         template <class Self, class... Arguments>
         requires(Living<Self> || std::is_base_of_v<QObject, Self>) explicit promise_type(Self& self, const Arguments&... arguments)
-            : life(detail::LifeOf(self))
         {
-            (detail::TakeUntil(until, arguments), ...);
+            this->guard.life = detail::LifeOf(self);
+            if constexpr ((std::is_same_v<Arguments, Until> || ...))
+                (detail::TakeUntil(this->guard.until, arguments), ...);
         }
 
-        Task get_return_object() { return Task(this->state); }
-
-        template <class Awaited>
-        auto await_transform(Awaited&& awaited)
-        {
-            if constexpr (requires { std::forward<Awaited>(awaited).operator co_await(); })
-                return detail::GuardedAwaiter<decltype(std::forward<Awaited>(awaited).operator co_await())>{
-                    std::forward<Awaited>(awaited).operator co_await(), life, until};
-            else
-                return detail::GuardedAwaiter<std::remove_cvref_t<Awaited>>{std::forward<Awaited>(awaited), life, until};
-        }
-
-    private:
-        CancellationToken life;
-        CancellationToken until;
+        Task get_return_object() { return Task(detail::StatePointer<T>(this->state.operator->())); }
     };
 
-    explicit Task(std::shared_ptr<detail::TaskState<T>> state) : state(std::move(state)) {}
+    explicit Task(detail::StatePointer<T> state) : state(std::move(state)) {}
 
     bool IsDone() const { return state->IsDone(); }
     bool HasFailed() const { return state->error != nullptr; }
 
-    auto operator co_await() const
-    {
-        struct Awaiter
-        {
-            std::shared_ptr<detail::TaskState<T>> state;
-            bool await_ready() const { return state->IsDone(); }
-            void await_suspend(std::coroutine_handle<> waiter) { state->waiters.push_back(waiter); }
-            void Seen() { state->seen = true; }
-            T await_resume()
-            {
-                state->seen = true;
-                if (state->error)
-                    std::rethrow_exception(state->error);
-                if constexpr (std::is_void_v<T>)
-                    return;
-                else if constexpr (std::is_copy_constructible_v<T>)
-                    return *state->value;
-                else
-                    return std::move(*state->value); // A value that can only be moved has one awaiter.
-            }
-        };
-        return Awaiter{state};
-    }
-
 private:
-    std::shared_ptr<detail::TaskState<T>> state;
+    friend detail::TaskPromiseBase;
+    detail::StatePointer<T> state;
 };
 
 /// Lets a task go on by itself. What it throws still reaches the log.
@@ -232,7 +252,4 @@ Task<std::decay_t<T>> Done(T value)
 {
     co_return std::move(value);
 }
-inline Task<> Done()
-{
-    co_return;
-}
+Task<> Done();

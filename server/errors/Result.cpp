@@ -9,3 +9,14 @@ GameServerError::GameServerError(QString key, QString code, QString debugMessage
                   Code == QStringLiteral("INTERNAL"))
 {
 }
+GameServerError::GameServerError() : GameServerError({}, {}) {}
+GameServerError::GameServerError(const GameServerError&) = default;
+GameServerError::GameServerError(GameServerError&&) noexcept = default;
+GameServerError& GameServerError::operator=(const GameServerError&) = default;
+GameServerError& GameServerError::operator=(GameServerError&&) noexcept = default;
+GameServerError::~GameServerError() = default;
+
+GameServerError GameServerError::Client(QString key, QString debugMessage)
+{
+    return GameServerError(std::move(key), CODE_CLIENT, std::move(debugMessage));
+}

@@ -17,12 +17,16 @@ public:
     static inline const QString CODE_CLIENT = QStringLiteral("CLIENT");   // Decided on this device.
     static inline const Parameters EmptyParams;
 
-    GameServerError() : GameServerError({}, {}) {}
+    GameServerError();
     GameServerError(QString key, QString code, QString debugMessage = {}, Parameters params = {});
-    static GameServerError Client(QString key, QString debugMessage = {})
-    {
-        return GameServerError(std::move(key), CODE_CLIENT, std::move(debugMessage));
-    }
+    static GameServerError Client(QString key, QString debugMessage = {});
+
+    // Every outcome holds one: copied and ended in one place, not wherever something is asked.
+    GameServerError(const GameServerError&);
+    GameServerError(GameServerError&&) noexcept;
+    GameServerError& operator=(const GameServerError&);
+    GameServerError& operator=(GameServerError&&) noexcept;
+    ~GameServerError();
 
     QString Key;
     QString Code;

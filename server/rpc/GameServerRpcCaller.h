@@ -41,11 +41,13 @@ public:
     Task<Result<T>> CallAsync(QString rpcId, QByteArray requestJson, QString requestLogText,
                               CancellationToken token = {}, QByteArray requestId = {})
     {
-        Result<std::optional<T>> reply = co_await CallNullableAsync<T>(
-            std::move(rpcId), std::move(requestJson), std::move(requestLogText), token, false, std::move(requestId));
-        if (!reply.IsSuccess())
-            co_return Result<T>::Fail(reply.Error());
-        co_return Result<T>::Ok(*reply.Value());
+        const auto value = std::make_shared<T>();
+        const std::optional<GameServerError> error = co_await CallRawAsync(
+            std::move(rpcId), std::move(requestJson), std::move(requestLogText), std::move(token), false,
+            [value](const Json& json) { *value = json.get<T>(); }, std::move(requestId));
+        if (error)
+            co_return Result<T>::Fail(*error);
+        co_return Result<T>::Ok(std::move(*value));
     }
     /// The same with a request record, named in the log by the procedure's id.
     template <class T, Record TRequest>

@@ -35,7 +35,7 @@ private:
 };
 
 /// Whether a new man sits on the bench.
-class NewPlayersNotifier : public SquadMarkNotifier
+class NewPlayersNotifier final : public SquadMarkNotifier
 {
 public:
     NewPlayersNotifier(SquadSnapshotService& snapshot, IRestLogger& logger);
@@ -47,7 +47,7 @@ private:
 };
 
 /// Whether a man of the squad can rise to the next rank.
-class SquadUpgradesNotifier : public SquadMarkNotifier
+class SquadUpgradesNotifier final : public SquadMarkNotifier
 {
 public:
     SquadUpgradesNotifier(SquadSnapshotService& snapshot, IRestLogger& logger);

@@ -90,27 +90,27 @@ TEST_F(PaidCallsTest, TheSameWordsAfterALostAnswerAreTheSamePayment)
     Answer(R"({"left":70})");
     EXPECT_EQ(road.Get(again).Value().Left, 70);
     // Answered: the next wish is a new one.
-    Buy("gold");
+    Forget(Buy("gold"));
     EXPECT_NE(Id(), id);
 }
 
 TEST_F(PaidCallsTest, OnceTheBalancesHaveComeTheSameWordsAreANewWish)
 {
-    Buy("gold");
+    Forget(Buy("gold"));
     const QByteArray id = Id();
     LoseAnswer();
     LineComesBack();
     ASSERT_EQ(wallet.asked.size(), 1u);
     TellBalances(0);
     EXPECT_TRUE(road.facts.AreFresh({Fact::Wallet}));
-    Buy("gold");
+    Forget(Buy("gold"));
     EXPECT_NE(Id(), id);
     EXPECT_EQ(road.notifier.told.size(), 1) << "the player heard once that there was no line";
 }
 
 TEST_F(PaidCallsTest, OtherWordsWaitUntilTheLostPaymentIsSettled)
 {
-    Buy("gold");
+    Forget(Buy("gold"));
     LoseAnswer();
     const std::size_t before = road.http.exchanges.size();
     const auto other = Buy("silver");
@@ -122,7 +122,7 @@ TEST_F(PaidCallsTest, OtherWordsWaitUntilTheLostPaymentIsSettled)
     EXPECT_TRUE(road.Get(other).IsSuccess());
     TellBalances(1);
 
-    Buy("gold");
+    Forget(Buy("gold"));
     LoseAnswer();
     const auto refused = Buy("silver");
     TellBalances(wallet.asked.size() - 1, false);
@@ -136,21 +136,21 @@ TEST_F(PaidCallsTest, ARefusalIsAnAnswerAndOutdatesTheBalances)
     Answer(R"({"__error":{"code":"RESOURCE_EXHAUSTED","key":"economy.insufficient_funds"}})");
     EXPECT_EQ(road.Get(refused).Error().Key, "economy.insufficient_funds");
     EXPECT_EQ(wallet.asked.size(), 1u);
-    Buy("gold");
+    Forget(Buy("gold"));
     EXPECT_NE(Id(), id);
 }
 
 TEST_F(PaidCallsTest, WhatAPackHeldIsToldByItsOwnAnswerAlone)
 {
-    Buy("pack", PaidCalls::Keeps::UntilAnswered);
+    Forget(Buy("pack", PaidCalls::Keeps::UntilAnswered));
     const QByteArray id = Id();
     LoseAnswer();
     LineComesBack();
     TellBalances(0);
-    Buy("other pack", PaidCalls::Keeps::UntilAnswered);
+    Forget(Buy("other pack", PaidCalls::Keeps::UntilAnswered));
     EXPECT_NE(Id(), id);
     Answer("{}");
-    Buy("pack", PaidCalls::Keeps::UntilAnswered);
+    Forget(Buy("pack", PaidCalls::Keeps::UntilAnswered));
     EXPECT_EQ(Id(), id);
 }
 
@@ -159,7 +159,7 @@ TEST_F(PaidCallsTest, BalancesThatWereAskedForBeforeAPaymentDoNotCount)
     Forget(road.facts.RefreshAsync({Fact::Wallet}));
     road.frames.Advance(0.1);
     ASSERT_EQ(wallet.asked.size(), 1u);
-    Buy("gold");
+    Forget(Buy("gold"));
     Answer("{}");
     const Task<> fresh = road.facts.RefreshAsync({Fact::Wallet});
     TellBalances(0);

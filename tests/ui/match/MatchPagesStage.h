@@ -29,7 +29,7 @@ public:
                                         {"whiteIconUrl", ":/icons/trophy.svg"},
                                         {"userRow", {{"rank", 4}}}};
         // Men who stand where they like to play.
-        http.rule = [this, others = http.rule](FakeHttp::Exchange& exchange) {
+        http.rule = [others = http.rule](FakeHttp::Exchange& exchange) {
             if (exchange.Path().section('/', -1) != "cards_get_player_card")
                 return others(exchange);
             static const char* const codes[]{"GK",   "CBL",  "CBR",  "CBL", "LMF",  "CMF-M", "CMF-M", "RMF",  "CF-M",
