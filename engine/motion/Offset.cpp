@@ -35,12 +35,34 @@ public:
         all += by;
         update();
     }
-    void applyTo(QMatrix4x4* matrix) const override { matrix->translate(float(all.x()), float(all.y())); }
+    void AddGrowth(double by)
+    {
+        growth += by;
+        update();
+    }
+    void AddTurn(double degrees)
+    {
+        turn += degrees;
+        update();
+    }
+    void applyTo(QMatrix4x4* matrix) const override
+    {
+        matrix->translate(float(all.x()), float(all.y()));
+        if (growth == 0 && turn == 0)
+            return;
+        const QPointF middle = static_cast<const QQuickItem*>(parent())->transformOriginPoint();
+        matrix->translate(float(middle.x()), float(middle.y()));
+        matrix->rotate(float(turn), 0, 0, 1);
+        matrix->scale(float(1 + growth), float(1 + growth));
+        matrix->translate(float(-middle.x()), float(-middle.y()));
+    }
 
     QPointF own;
 
 private:
     QPointF all;
+    double growth = 0;
+    double turn = 0;
 };
 
 ItemOffset::ItemOffset(QQuickItem* item) : displacement(Displacement::Of(item)) {}
@@ -49,6 +71,18 @@ void ItemOffset::Set(QPointF value)
 {
     if (displacement)
         displacement->Add(value - std::exchange(share, value));
+}
+
+void ItemOffset::SetGrowth(double value)
+{
+    if (displacement && value != growth)
+        displacement->AddGrowth(value - std::exchange(growth, value));
+}
+
+void ItemOffset::SetTurn(double degrees)
+{
+    if (displacement && degrees != turn)
+        displacement->AddTurn(degrees - std::exchange(turn, degrees));
 }
 
 QPointF ItemOffset::Of(QQuickItem* item)

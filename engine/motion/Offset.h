@@ -8,9 +8,9 @@
 class Displacement;
 class QQuickItem;
 
-/// Draws an item away from the place that its template gives it. The layout notices nothing, whether it anchors the
-/// item, stacks it in a column or leaves it free. Several motions can hold one item: their ways add up, and each takes
-/// its own back when it ends.
+/// Draws an item away from the place that its template gives it, larger or turned. The layout notices nothing, whether it
+/// anchors the item, stacks it in a column or leaves it free. Several motions can hold one item: their ways add up, and
+/// each takes its own back when it ends.
 ///
 ///     ItemOffset floating(icon);
 ///     floating.Set({0, -6});
@@ -20,9 +20,17 @@ public:
     explicit ItemOffset(QQuickItem* item);
     ItemOffset(const ItemOffset&) = delete;
     ItemOffset& operator=(const ItemOffset&) = delete;
-    ~ItemOffset() { Set({}); }
+    ~ItemOffset()
+    {
+        Set({});
+        SetGrowth(0);
+        SetTurn(0);
+    }
 
     void Set(QPointF value);
+    /// 0.1 is a tenth larger.
+    void SetGrowth(double value);
+    void SetTurn(double degrees);
 
     /// The item's own offset, which lasts: what `Tween::Offset` moves.
     static QPointF Of(QQuickItem* item);
@@ -31,6 +39,8 @@ public:
 private:
     QPointer<Displacement> displacement;
     QPointF share;
+    double growth = 0;
+    double turn = 0;
 };
 
 /// Takes an item to places in its parent: by its own x and y, or by its offset where the template holds it.

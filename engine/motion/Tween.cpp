@@ -163,34 +163,27 @@ private:
     QPointF lap;
 };
 
-/// Along a way that ends where it began. `set` gets the distance from there.
-Tween Wandering(QQuickItem* item, Wander way, double seconds, std::function<void(QPointF)> set)
+/// Along a way that ends where it began, on top of whatever else moves the item. Killed, it leaves nothing behind.
+Tween Wandering(QQuickItem* item, Wander way, double seconds, void (*set)(ItemOffset&, QPointF))
 {
-    return Tween::Float(0, 1, seconds, [way = std::move(way), set = std::move(set)](double time) { set(way.At(time)); })
+    return Tween::Float(0, 1, seconds,
+                        [way = std::move(way), offset = std::make_shared<ItemOffset>(item), set](double time) {
+                            set(*offset, way.At(time));
+                        })
         .SetEase(QEasingCurve::Linear)
         .SetSubject(item);
 }
-
-/// The same for a property, which swings around the value that it has at the start.
-Tween Wandering(QQuickItem* item, Wander way, double seconds, double (QQuickItem::*get)() const,
-                void (QQuickItem::*set)(double))
+void Shift(ItemOffset& offset, QPointF by)
 {
-    const auto start = std::make_shared<double>();
-    return Tween::To<double>(
-               [item, get, start] {
-                   *start = (item->*get)();
-                   return 0;
-               },
-               [way = std::move(way), item, set, start](double time) { (item->*set)(*start + way.At(time).x()); }, 1,
-               seconds)
-        .SetEase(QEasingCurve::Linear)
-        .SetSubject(item);
+    offset.Set(by);
 }
-
-Tween WanderingAbout(QQuickItem* item, Wander way, double seconds)
+void Grow(ItemOffset& offset, QPointF by)
 {
-    const auto offset = std::make_shared<ItemOffset>(item);
-    return Wandering(item, std::move(way), seconds, [offset](QPointF by) { offset->Set(by); });
+    offset.SetGrowth(by.x());
+}
+void Turn(ItemOffset& offset, QPointF by)
+{
+    offset.SetTurn(by.x());
 }
 }
 
@@ -269,29 +262,27 @@ Tween Tween::Path(QQuickItem* item, std::vector<QPointF> points, double seconds,
 
 Tween Tween::PunchPosition(QQuickItem* item, QPointF by, double seconds, Swing swing)
 {
-    return WanderingAbout(item, PunchWay(by, seconds, swing), seconds);
+    return Wandering(item, PunchWay(by, seconds, swing), seconds, Shift);
 }
 
 Tween Tween::PunchScale(QQuickItem* item, double by, double seconds, Swing swing)
 {
-    return Wandering(item, PunchWay({by, 0}, seconds, swing), seconds, &QQuickItem::scale, &QQuickItem::setScale);
+    return Wandering(item, PunchWay({by, 0}, seconds, swing), seconds, Grow);
 }
 
 Tween Tween::PunchRotation(QQuickItem* item, double degrees, double seconds, Swing swing)
 {
-    return Wandering(item, PunchWay({degrees, 0}, seconds, swing), seconds, &QQuickItem::rotation,
-                     &QQuickItem::setRotation);
+    return Wandering(item, PunchWay({degrees, 0}, seconds, swing), seconds, Turn);
 }
 
 Tween Tween::ShakePosition(QQuickItem* item, double strength, double seconds, Tremble tremble, IRandom& random)
 {
-    return WanderingAbout(item, ShakeWay(strength, seconds, tremble, random), seconds);
+    return Wandering(item, ShakeWay(strength, seconds, tremble, random), seconds, Shift);
 }
 
 Tween Tween::ShakeRotation(QQuickItem* item, double degrees, double seconds, Tremble tremble, IRandom& random)
 {
-    return Wandering(item, ShakeWay(degrees, seconds, tremble, random), seconds, &QQuickItem::rotation,
-                     &QQuickItem::setRotation);
+    return Wandering(item, ShakeWay(degrees, seconds, tremble, random), seconds, Turn);
 }
 
 Tween& Tween::SetEase(Ease ease)

@@ -7,7 +7,7 @@
 void NumberTicker::Capture()
 {
     if (!rest)
-        rest = {label->Color(), label->scale()};
+        rest = label->Color();
 }
 
 void NumberTicker::Calm()
@@ -15,8 +15,7 @@ void NumberTicker::Calm()
     count.Kill();
     punch.Kill();
     tint.Kill();
-    label->SetColor(rest->color);
-    label->setScale(rest->scale);
+    label->SetColor(*rest);
 }
 
 void NumberTicker::SetImmediate(int value)
@@ -38,7 +37,6 @@ void NumberTicker::Set(int value)
     count.Kill();
     punch.Kill();
     tint.Kill();
-    label->setScale(rest->scale); // A punch swings around where it starts.
     count = Tween::Float(old, value, countDuration, [this](double now) { Show(int(std::nearbyint(now))); })
                 .SetEase(QEasingCurve::OutCubic)
                 .SetLink(this);
@@ -46,7 +44,7 @@ void NumberTicker::Set(int value)
     tint = Sequence();
     tint.Append(Tween::Color(label, value > old ? increaseColor : decreaseColor, tintInDuration))
         .AppendInterval(tintHoldDuration)
-        .Append(Tween::Color(label, rest->color, tintOutDuration))
+        .Append(Tween::Color(label, *rest, tintOutDuration))
         .SetLink(this);
 }
 

@@ -31,11 +31,6 @@ protected:
     void OnDisabled() override;
 
 private:
-    struct Rest
-    {
-        QColor color;
-        double scale;
-    };
     void Capture();
     void Calm();
     void Show(int value);
@@ -49,7 +44,7 @@ private:
     double tintInDuration = 0.12;
     double tintHoldDuration = 0.3;
     double tintOutDuration = 0.35;
-    std::optional<Rest> rest;
+    std::optional<QColor> rest; // its colour between changes
     std::optional<int> current;
     Tween count;
     Tween punch;

@@ -286,6 +286,25 @@ TEST_F(TweenTest, PunchAndShakeComeHome)
     EXPECT_EQ(Drawn(item), QPointF(30, 40)) << "or the next one would tremble around another place";
 }
 
+TEST_F(TweenTest, SwingsAddUpAndLeaveNothingBehind)
+{
+    QQuickItem item;
+    item.setSize({100, 100});
+    SeededRandom random(3);
+    const auto drawn = [&item] { return item.mapRectToScene({0, 0, 100, 100}); };
+    Tween::Scale(&item, 2, 0.3);
+    Tween::PunchScale(&item, 0.5, 0.4, {.vibration = 5, .elasticity = 0.5});
+    frames.Advance(0.05); // While the first one is at its widest.
+    EXPECT_GT(drawn().width(), 120);
+    Tween::PunchScale(&item, 0.5, 0.4, {.vibration = 5, .elasticity = 0.5});
+    Tween::PunchRotation(&item, 30, 0.4, {.vibration = 5, .elasticity = 0.5});
+    Tween shake = Tween::ShakeRotation(&item, 30, 2, {}, random);
+    frames.Advance(0.05);
+    shake.Kill();
+    frames.Advance(0.5);
+    EXPECT_EQ(drawn(), QRectF(-50, -50, 200, 200));
+}
+
 TEST_F(TweenTest, APathPassesItsPointsAtAnEvenSpeed)
 {
     QQuickItem item;

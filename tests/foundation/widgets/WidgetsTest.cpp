@@ -51,6 +51,7 @@ TEST_F(WidgetsTest, ATickerCountsToEachNewNumberAndSaysWhichWay)
 {
     auto* ticker = Make<NumberTicker>("NumberTicker { label: text; Caption { id: text; color: '#ffffff' } }");
     const QColor white(Qt::white);
+    const auto growth = [ticker] { return ticker->label->mapRectToScene({0, 0, 1, 1}).width(); };
     ticker->Set(100);
     EXPECT_EQ(ticker->label->Text(), "100") << "the first number is there at once";
     ticker->Set(100);
@@ -62,19 +63,19 @@ TEST_F(WidgetsTest, ATickerCountsToEachNewNumberAndSaysWhichWay)
     EXPECT_GT(ticker->label->Text().toInt(), 100);
     EXPECT_LT(ticker->label->Text().toInt(), 250);
     EXPECT_EQ(ticker->label->Color(), QColor::fromRgbF(0.35f, 0.9f, 0.45f));
-    EXPECT_GT(ticker->label->scale(), 1);
+    EXPECT_GT(growth(), 1);
     ticker->Set(2147483647);
     ticker->Set(-3);
     frames.Advance(2);
     EXPECT_TRUE(ticker->label->Text().contains("-3"));
     EXPECT_EQ(ticker->label->Color(), white);
-    EXPECT_EQ(ticker->label->scale(), 1);
+    EXPECT_EQ(growth(), 1);
 
     ticker->Set(80);
     frames.Advance(0.1);
     ticker->SetActive(false);
     EXPECT_EQ(ticker->label->Text(), "80") << "a hidden ticker stands at its number";
-    EXPECT_EQ(ticker->label->scale(), 1);
+    EXPECT_EQ(growth(), 1);
 }
 
 TEST_F(WidgetsTest, ATickerRoundsHalvesToEvenAndMarksOnlyGains)
