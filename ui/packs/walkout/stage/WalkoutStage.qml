@@ -139,7 +139,11 @@ PackWalkoutDirector {
             OutlineTraceGraphic { id: rimComet; anchors.fill: parent; isCard: true; glowWidth: 120; coreWidth: 30; flare: 240; glowColor: Qt.alpha(tones.circuit, 0.9); coreColor: tones.core }
         }
 
-        SoftLight { id: coreLightBefore; width: coreLight.width; height: coreLight.height; x: coreLight.x; y: coreLight.y; color: tones.core; hot: true }
+        SoftLight {
+            id: coreLightBefore; width: coreLight.width; height: coreLight.height; x: coreLight.x; y: coreLight.y; color: tones.halo
+            // White light that fades would turn grey over the dark card: its colour stays longer.
+            SoftLight { anchors.fill: parent; color: tones.core; hot: true; opacity: Math.max(0, 1 - 2.5 * (1 - coreLightBefore.opacity)) }
+        }
         GroupElement {
             id: flagPlace; width: 700; height: 525; x: -width / 2; y: -1020 - height / 2
             HeaderPool {}
