@@ -163,6 +163,8 @@ bool GameServer::handleRequest(const QHttpServerRequest& request, QTcpSocket* so
         return true;
     if (mishap && mishap->damaged)
         answer.body.truncate(answer.body.size() / 2);
+    if (mishap && mishap->gateway)
+        answer = Status(502, "the answer got lost on the way");
     const auto responder = std::make_shared<QHttpServerResponder>(makeResponder(request, socket));
     const auto send = [responder, answer] {
         responder->write(answer.body, answer.type, QHttpServerResponder::StatusCode(answer.status));

@@ -19,8 +19,14 @@ std::optional<ServerSettings::Mishap> ServerSettings::TakeBadLuck()
     Mishap mishap;
     mishap.drop = chance < line->lost;
     mishap.damaged = !mishap.drop && chance < line->lost + line->damaged;
-    if (!mishap.drop && !mishap.damaged && chance < line->lost + line->damaged + line->late)
+    const int late = line->lost + line->damaged + line->late;
+    if (!mishap.drop && !mishap.damaged && chance < late)
         mishap.delayMs = luck.Range(1, line->delayMs + 1);
+    if (chance >= late && chance < late + line->failed)
+    {
+        mishap.gateway = luck.Chance(0.5);
+        mishap.status = mishap.gateway ? 0 : 502;
+    }
     return mishap;
 }
 
@@ -80,6 +86,7 @@ std::optional<Json> ServerSettings::Switch(const QString& name, const Json& body
         take("lost", line->lost);
         take("damaged", line->damaged);
         take("late", line->late);
+        take("failed", line->failed);
         take("delayMs", line->delayMs);
         take("seed", line->seed);
         luck = SeededRandom(line->seed);
