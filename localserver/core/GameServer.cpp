@@ -318,7 +318,10 @@ GameServer::Answer GameServer::Perform(const QString& procedure, const Feature::
     const auto remember = [&](const QByteArray& answer) {
         if (requestId.isEmpty())
             return;
-        data.Run("INSERT INTO answers VALUES (?, ?, ?, ?)", caller.uid, requestId, QString::fromUtf8(answer), NowMs());
+        // The newest is the last to go, also after the clock was set back.
+        data.Run("INSERT INTO answers VALUES (?, ?, ?, "
+                 "max(?, (SELECT coalesce(max(at), 0) + 1 FROM answers WHERE account = ?)))",
+                 caller.uid, requestId, QString::fromUtf8(answer), NowMs(), caller.uid);
         data.Run("DELETE FROM answers WHERE account = ? AND at < "
                  "(SELECT at FROM answers WHERE account = ? ORDER BY at DESC LIMIT 1 OFFSET ?)",
                  caller.uid, caller.uid, answersKeptEach);
