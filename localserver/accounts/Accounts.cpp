@@ -67,7 +67,9 @@ Json LoginReply(Call& call, const QString& account, bool deviceLinked)
 Json RequestOtp(Call& call)
 {
     const QString phone = PhoneOf(call);
-    if (const auto sent = call.data.First("SELECT sentAt FROM codes WHERE phone = ?", phone))
+    // A code from the future was sent before the clock was set back.
+    if (const auto sent =
+            call.data.First("SELECT sentAt FROM codes WHERE phone = ? AND sentAt <= ?", phone, call.nowMs))
     {
         const qint64 left = sent->Number("sentAt") + call.settings.otpCooldownSeconds * 1000 - call.nowMs;
         if (left > 0)
@@ -96,7 +98,8 @@ bool LeadsToAClub(Call& call, const QString& phone)
 Json VerifyOtp(Call& call)
 {
     const QString phone = PhoneOf(call);
-    const auto pending = call.data.First("SELECT code, sentAt, attempts FROM codes WHERE phone = ?", phone);
+    const auto pending =
+        call.data.First("SELECT code, sentAt, attempts FROM codes WHERE phone = ? AND sentAt <= ?", phone, call.nowMs);
     if (!pending || pending->Text("code").isEmpty() ||
         pending->Number("sentAt") + call.settings.otpTtlSeconds * 1000 <= call.nowMs)
         throw Refusal("VALIDATION_ERROR", "auth.otp_expired");

@@ -68,9 +68,9 @@ Json Claim(Call& call)
         throw Refusal("NOT_FOUND", "ad.unit_not_found");
     if (!isKnownNetwork)
         throw Refusal("NOT_FOUND", "ad.provider_not_found");
-    // Nobody watches two adverts at once.
-    if (call.data.First("SELECT 1 FROM watched_adverts WHERE account = ? AND at > ?", call.account,
-                        call.nowMs - call.settings.advertPauseMs))
+    // Nobody watches two adverts at once. One that is still to come was watched before the clock was set back.
+    if (call.data.First("SELECT 1 FROM watched_adverts WHERE account = ? AND at > ? AND at <= ?", call.account,
+                        call.nowMs - call.settings.advertPauseMs, call.nowMs))
         throw Refusal("RESOURCE_EXHAUSTED", "common.rate_limited");
     call.data.Run("INSERT OR REPLACE INTO watched_adverts VALUES (?, ?, ?, 0)", call.account, unit, call.nowMs);
     return {{"Success", true}};

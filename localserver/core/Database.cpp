@@ -8,6 +8,10 @@
 #include <stdexcept>
 
 namespace {
+// What SQLite calls damage.
+constexpr int corrupt = 11;
+constexpr int noDatabase = 26;
+
 [[noreturn]] void Throw(const QString& what, const QSqlError& error)
 {
     throw std::runtime_error((what + ": " + error.text()).toStdString());
@@ -23,6 +27,7 @@ Database::Database(const QString& path)
     database.setDatabaseName(path);
     if (!database.open())
         Throw("The data file cannot be opened, " + path, database.lastError());
+    RefuseDamage(path);
     // Nothing that was committed is lost, neither with the process nor with the power.
     Plain("PRAGMA journal_mode = WAL");
     Plain("PRAGMA synchronous = FULL");
@@ -36,6 +41,17 @@ Database::~Database()
     database.close();
     database = {};
     QSqlDatabase::removeDatabase(name);
+}
+
+void Database::RefuseDamage(const QString& path)
+{
+    QSqlQuery query(database);
+    const bool isRead = query.exec(QStringLiteral("PRAGMA quick_check(1)")) && query.next();
+    const int error = query.lastError().nativeErrorCode().toInt() & 0xff; // The rest tells details.
+    const bool isDamaged = error == corrupt || error == noDatabase;
+    const QString found = isRead ? query.value(0).toString() : isDamaged ? query.lastError().text() : "ok";
+    if (found != "ok")
+        throw std::runtime_error(("The data file is damaged, " + path + ": " + found).toStdString());
 }
 
 void Database::Define(const QString& statements)

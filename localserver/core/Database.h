@@ -108,6 +108,8 @@ private:
     QSqlQuery& Execute(const char* statement, std::vector<QVariant> values);
     static std::vector<Row> Read(QSqlQuery& query);
     void Plain(const char* statement);
+    /// A damaged page would let the server start, and fail every player whose data it holds.
+    void RefuseDamage(const QString& path);
 
     QString name;
     QSqlDatabase database;

@@ -9,6 +9,7 @@ class Doorman : public QTcpServer
 {
 public:
     static constexpr qint64 longestRequest = 1024 * 1024;
+    static constexpr qint64 longestQueue = 4 * 1024 * 1024; // of answers for one who doesn't read
 
     using QTcpServer::QTcpServer;
     /// What comes now belongs to the next request of this connection.

@@ -54,6 +54,14 @@ bool IsTooDeep(const QByteArray& json)
     return false;
 }
 
+/// Any page that is open in a browser on this machine can ask this server. Browsers say so, also for a mere picture;
+/// the game sends neither header.
+bool IsFromAPage(const QHttpServerRequest& request)
+{
+    const QByteArray site = request.value("Sec-Fetch-Site");
+    return !request.value("Origin").isEmpty() || (!site.isEmpty() && site != "none");
+}
+
 Json BodyOf(const QHttpServerRequest& request)
 {
     return GameServer::ReadRequest(request.body());
@@ -121,8 +129,18 @@ Call GameServer::MakeCall(const Json& request, const QString& account)
 bool GameServer::handleRequest(const QHttpServerRequest& request, QTcpSocket* socket)
 {
     Doorman::BeginRequest(*socket);
+    if (socket->bytesToWrite() > Doorman::longestQueue)
+    {
+        socket->abort();
+        return true;
+    }
     if (request.value("Upgrade").compare("websocket", Qt::CaseInsensitive) == 0)
-        return true; // It goes on to `Meetings`.
+        return true; // It goes on to `Meetings`, which wants a token in a header that no page can write.
+    if (IsFromAPage(request))
+    {
+        makeResponder(request, socket).write(QHttpServerResponder::StatusCode::Forbidden);
+        return true;
+    }
     if (settings.silent && !request.url().path().startsWith("/test/"))
         return true;
     const QStringList path = request.url().path().split('/', Qt::SkipEmptyParts);
@@ -248,7 +266,11 @@ GameServer::Answer GameServer::AskLocally(const Feature::Handler& handler, const
     {
         return data.InTransaction([&] {
             Call call = MakeCall(question, {});
-            return Answer{200, WriteJson(handler(call))};
+            const Answer answer{200, WriteJson(handler(call))};
+            // Whatever loads a picture can send a GET.
+            if (request.method() == QHttpServerRequest::Method::Get && data.HasWritten())
+                throw Refusal("VALIDATION_ERROR", "a change needs a POST");
+            return answer;
         });
     }
     catch (const Refusal& refusal)
@@ -320,7 +342,10 @@ GameServer::Answer GameServer::Perform(const QString& procedure, const Feature::
     const auto remember = [&](const QByteArray& answer) {
         if (requestId.isEmpty())
             return;
-        data.Run("INSERT INTO answers VALUES (?, ?, ?, ?)", caller.uid, requestId, QString::fromUtf8(answer), NowMs());
+        // The newest is the last to go, also after the clock was set back.
+        data.Run("INSERT INTO answers VALUES (?, ?, ?, "
+                 "max(?, (SELECT coalesce(max(at), 0) + 1 FROM answers WHERE account = ?)))",
+                 caller.uid, requestId, QString::fromUtf8(answer), NowMs(), caller.uid);
         data.Run("DELETE FROM answers WHERE account = ? AND at < "
                  "(SELECT at FROM answers WHERE account = ? ORDER BY at DESC LIMIT 1 OFFSET ?)",
                  caller.uid, caller.uid, answersKeptEach);

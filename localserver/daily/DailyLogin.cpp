@@ -30,9 +30,10 @@ public:
         const auto row = call.data.First("SELECT * FROM daily_logins WHERE account = ?", call.account);
         cycle = row ? row->Number("cycle") : 0;
         firstDay = row ? row->Number("firstDay") : 0;
-        if (row && today < firstDay + cycleLength)
+        if (row && firstDay <= today && today < firstDay + cycleLength)
             return;
-        ++cycle;
+        // A cycle that is still to come began before the clock was set back. It starts over, and gives nothing twice.
+        cycle += !row || firstDay <= today;
         firstDay = today;
         call.data.Run("INSERT OR REPLACE INTO daily_logins VALUES (?, ?, ?)", call.account, cycle, firstDay);
     }

@@ -1,5 +1,6 @@
 #include "localserver/realtime/Meetings.h"
 
+#include "localserver/core/Doorman.h"
 #include "localserver/core/GameServer.h"
 
 #include <QTimer>
@@ -7,8 +8,7 @@
 
 namespace {
 constexpr int pingEveryMs = 20'000;
-constexpr qint64 longestQueue = 4 * 1024 * 1024; // of one who doesn't read
-constexpr int mostPlaces = 50;                   // of one guest
+constexpr int mostPlaces = 50; // of one guest
 
 /// Told by an HTTP status, as over HTTP.
 struct No : std::runtime_error
@@ -250,7 +250,7 @@ void Meetings::Leave(Guest& guest, const QString& id)
 
 void Meetings::Say(Guest& guest, const Json& message)
 {
-    if (guest.socket->bytesToWrite() > longestQueue)
+    if (guest.socket->bytesToWrite() > Doorman::longestQueue)
         guest.socket->abort();
     else
         guest.socket->sendTextMessage(QString::fromUtf8(WriteJson(message)));

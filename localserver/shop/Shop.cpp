@@ -158,9 +158,13 @@ struct Sales
         const qint64 number = call.nowMs / length;
         endsAtMs = (number + 1) * length;
         isOnSale = !product.turn || number % 2 == *product.turn;
-        const auto row = call.data.First("SELECT count FROM shop_sales WHERE account = ? AND code = ? AND endsAt = ?",
+        const auto row = call.data.First("SELECT * FROM shop_sales WHERE account = ? AND code = ? AND endsAt >= ?",
                                          call.account, product.code, endsAtMs);
         count = row ? row->Number("count") : 0;
+        // What was sold in a later window, before the clock was set back, counts for this one instead.
+        if (isOnSale && row && row->Number("endsAt") > endsAtMs)
+            call.data.Run("UPDATE shop_sales SET endsAt = ? WHERE account = ? AND code = ?", endsAtMs, call.account,
+                          product.code);
     }
     bool IsOver() const { return product.most > 0 && count >= product.Limit(); }
     void CountOne(Call& call)

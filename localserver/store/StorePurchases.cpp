@@ -87,8 +87,10 @@ const Feature purchases{{
 
 void StorePurchases::DeliverForgotten(Call& call)
 {
+    // One that is still to come was paid before the clock was set back: he has waited for long enough.
     for (const Row& purchase :
-         call.data.Rows("SELECT * FROM store_purchases WHERE reply IS NULL AND at < ?", call.nowMs - patienceMs))
+         call.data.Rows("SELECT * FROM store_purchases WHERE reply IS NULL AND (at < ? OR at > ?)",
+                        call.nowMs - patienceMs, call.nowMs))
     {
         if (!Shop::SellsForMoney(purchase.Text("product")))
             continue;

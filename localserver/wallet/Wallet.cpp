@@ -114,8 +114,11 @@ void Wallet::Add(Call& call, const char* currency, qint64 amount)
     if (amount <= 0)
         return;
     if (currency == QLatin1String("energy"))
-        call.data.Run("UPDATE wallets SET energyFullAtMs = max(energyFullAtMs - ?, ?) WHERE account = ?",
-                      std::min(amount, energyCap) * call.settings.energyIntervalMs, call.nowMs, call.account);
+    {
+        const qint64 saved = std::min(amount, energyCap) * call.settings.energyIntervalMs;
+        call.data.Run("UPDATE wallets SET energyFullAtMs = ? WHERE account = ?",
+                      std::max(EnergyFullAtMs(call) - saved, call.nowMs), call.account);
+    }
     else
         call.data.Run(Find(QString::fromLatin1(currency)).give, amount, call.account);
 }
@@ -125,7 +128,7 @@ Json Wallet::Balances(Call& call)
     const Row row = *call.data.First("SELECT * FROM wallets WHERE account = ?", call.account);
     // Energy is kept as the moment when it will be full: every point before that is one interval away.
     const qint64 interval = call.settings.energyIntervalMs;
-    const qint64 missingMs = std::max<qint64>(row.Number("energyFullAtMs") - call.nowMs, 0);
+    const qint64 missingMs = std::max<qint64>(EnergyFullAtMs(call) - call.nowMs, 0);
     const qint64 missing = std::min(energyCap, (missingMs + interval - 1) / interval);
     Json energy{{"value", energyCap - missing}, {"cap", energyCap}};
     if (missing > 0)
@@ -138,6 +141,11 @@ Json Wallet::Balances(Call& call)
 
 qint64 Wallet::EnergyFullAtMs(Call& call)
 {
-    return call.data.First("SELECT energyFullAtMs FROM wallets WHERE account = ?", call.account)
-        ->Number("energyFullAtMs");
+    const qint64 fullAt =
+        call.data.First("SELECT energyFullAtMs FROM wallets WHERE account = ?", call.account)->Number("energyFullAtMs");
+    // Nothing is emptier than empty. If the clock was set back, what is bought would otherwise fill a hole below that.
+    const qint64 emptyNow = call.nowMs + energyCap * call.settings.energyIntervalMs;
+    if (fullAt > emptyNow)
+        call.data.Run("UPDATE wallets SET energyFullAtMs = ? WHERE account = ?", emptyNow, call.account);
+    return std::min(fullAt, emptyNow);
 }

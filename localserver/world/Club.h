@@ -21,7 +21,7 @@ std::vector<Place> SlotsOf(int formationId);
 /// One card of the caller's, as it is now.
 struct OwnedCard
 {
-    static OwnedCard Read(const Row& row);
+    static OwnedCard Read(Call& call, const Row& row);
     /// Refuses a card that is not the caller's, with the sentence of whoever asks.
     static OwnedCard Find(Call& call, int id, const char* errorKey);
     static std::vector<OwnedCard> AllOf(Call& call);

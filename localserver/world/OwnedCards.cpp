@@ -436,7 +436,23 @@ const Feature ownedCards{{
 }};
 }
 
-OwnedCard OwnedCard::Read(const Row& row)
+namespace {
+/// Nobody is more than exhausted, or hurt for longer than his injury takes. It only looks so when the clock was set
+/// back, and then he would not recover, whatever is paid for him.
+void LimitWaiting(Call& call, OwnedCard& card)
+{
+    const qint64 exhaustedNow = call.nowMs + fullStamina * msForPoint;
+    const qint64 hurtNow = call.nowMs + injuryHours[card.injury] * qint64(3600) * 1000;
+    if (card.staminaFullAtMs <= exhaustedNow && (card.injury == 0 || card.injuryHealsAtMs <= hurtNow))
+        return;
+    card.staminaFullAtMs = std::min(card.staminaFullAtMs, exhaustedNow);
+    card.injuryHealsAtMs = std::min(card.injuryHealsAtMs, hurtNow);
+    call.data.Run("UPDATE cards SET staminaFullAtMs = ?, injuryHealsAtMs = ? WHERE id = ?", card.staminaFullAtMs,
+                  card.injuryHealsAtMs, card.id);
+}
+}
+
+OwnedCard OwnedCard::Read(Call& call, const Row& row)
 {
     OwnedCard card{};
     card.id = int(row.Number("id"));
@@ -456,6 +472,7 @@ OwnedCard OwnedCard::Read(const Row& row)
     card.sortOrder = int(row.Number("sortOrder"));
     card.isCaptain = row.Flag("captain");
     card.stats = row.Parsed("stats");
+    LimitWaiting(call, card);
     return card;
 }
 
@@ -481,7 +498,7 @@ OwnedCard OwnedCard::Find(Call& call, int id, const char* errorKey)
     const auto row = call.data.First("SELECT * FROM cards WHERE id = ? AND account = ?", id, call.account);
     if (!row)
         throw Refusal("NOT_FOUND", errorKey);
-    return Read(*row);
+    return Read(call, *row);
 }
 
 std::vector<OwnedCard> OwnedCard::AllOf(Call& call)
@@ -489,7 +506,7 @@ std::vector<OwnedCard> OwnedCard::AllOf(Call& call)
     std::vector<OwnedCard> cards;
     for (const Row& row :
          call.data.Rows("SELECT * FROM cards WHERE account = ? ORDER BY standing, slot, sortOrder, id", call.account))
-        cards.push_back(Read(row));
+        cards.push_back(Read(call, row));
     return cards;
 }
 
@@ -501,7 +518,7 @@ void EndMatch(Call& call, const std::vector<CardAfterMatch>& played, bool tires)
         const auto row = call.data.First("SELECT * FROM cards WHERE id = ? AND account = ?", match.id, call.account);
         if (!row)
             continue; // sold while it played
-        const OwnedCard card = OwnedCard::Read(*row);
+        const OwnedCard card = OwnedCard::Read(call, *row);
         Json stats = card.stats;
         for (const auto& [name, value] : match.stats.items())
             stats[name] = stats.value(name, 0) + value.get<int>();

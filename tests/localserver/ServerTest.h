@@ -30,7 +30,10 @@ struct ServerTest : testing::Test
     }
     HttpReply Raw(const QString& path, const Json& body, Headers headers = {})
     {
-        HttpRequest request = Request(path, body, std::move(headers));
+        return Send(Request(path, body, std::move(headers)));
+    }
+    HttpReply Send(HttpRequest request)
+    {
         std::optional<HttpReply> reply;
         Forget([](HttpClient* http, HttpRequest request, std::optional<HttpReply>* reply) -> Task<> {
             *reply = co_await http->SendAsync(std::move(request));
