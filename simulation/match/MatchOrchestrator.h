@@ -42,7 +42,7 @@ public:
     Event<> HalfTimeReached;
     Event<> FoulOccurred;
     Event<> PassOccurred;
-    Event<> ShotOccurred;
+    Event<> ShotOccurred;    // The ball leaves the foot.
     Event<> KickOffOccurred; // after a goal
     Event<> MatchFinished;
     Event<bool> ResultReady;         // true at full time

@@ -47,7 +47,11 @@ void MatchOrchestrator::ApplySegment(HalfSegmentPointer next)
 
 void MatchOrchestrator::OnNextStepReached(const SimulationStep& step)
 {
+    // The ball leaves the foot when what becomes of the shot begins.
+    const bool isShot = lastState && lastState->phase == Phase::Shooting;
     lastState = step.matchState;
+    if (isShot)
+        ShotOccurred.Raise();
     StatsChanged.Raise(finishedRuns + step.Statistics);
 }
 
@@ -66,8 +70,6 @@ void MatchOrchestrator::OnMatchEventOccurred(const MatchEventInfo& info)
     }
     else if (dynamic_cast<const PassInfo*>(&info))
         PassOccurred.Raise();
-    else if (dynamic_cast<const ShotInfo*>(&info))
-        ShotOccurred.Raise();
     else if (dynamic_cast<const KickOffInfo*>(&info))
     {
         logger.Debug("[MatchOrchestrator] KickOff for " + whoAndWhen);

@@ -10,7 +10,10 @@
 struct EventVisualBehaviour
 {
     static constexpr double MAX_RESTART_MOVE_SHARE = 0.75;
-    /// A shot flies for at least that long, at any speed of the match, and then lies as long in the keeper's hands.
+    /// Every shot flies for that long, at any speed of the match: nobody can tell a goal from its flight.
+    static constexpr double SHOT_SECONDS = 0.4;
+    static constexpr double REACTION_SECONDS = 0.15; // until the goalkeeper sees where it goes
+    /// What has arrived lies there for at least that long.
     static constexpr double SEEN_SECONDS = 0.15;
 
     /// Divides the time before a restart into moving there and standing still.
@@ -90,6 +93,7 @@ struct GoalVisualBehaviour : EventVisualBehaviour
     static constexpr double celebrationShakeDuration = 1.5; // at nominal speed
     static constexpr double MIN_CELEBRATION_PACE_FACTOR = 0.75;
     static constexpr double MAX_CELEBRATION_PACE_FACTOR = 1;
+    static constexpr double DISTANCE_TO_HEAP = 13.5; // that the others keep
     static Task<> Play(MatchVisualContext& context, SimulationStep step, CancellationToken token);
 
 private:

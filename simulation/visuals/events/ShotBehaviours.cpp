@@ -1,7 +1,6 @@
 #include "simulation/visuals/events/EventVisualBehaviour.h"
 
 #include "engine/frames/FrameLoop.h"
-#include "simulation/events/FoulEvents.h"
 #include "simulation/match/GoalOverlayGate.h"
 #include "simulation/visuals/MatchFieldViewer.h"
 
@@ -29,14 +28,18 @@ void DeceiveGoalkeeper(StepRun& run, FieldSide savers, QPointF net, double arriv
     const QPointF ball = run.Context.Ball.BallPosition();
     const QPointF way = Unit(net - ball);
     const QPointF across(-way.y(), way.x());
-    const double beside = QPointF::dotProduct(place - ball, across);
+    const auto besideBall = [&](QPointF at) { return QPointF::dotProduct(at - ball, across); };
+    const double beside = besideBall(place);
     if (std::abs(beside) >= clear)
         return;
-    // The shorter way, unless it leads behind his line.
-    const auto diveTo = [&](double side) { return place + across * (side * clear - beside); };
+    // Never behind his line, so that he may have to take the longer way.
+    const auto diveTo = [&](double side) {
+        return PitchGeometry::ClampToField(place + across * (side * clear - beside), 1);
+    };
     const double shorter = beside < 0 ? -1 : 1;
-    const bool hasRoom = PitchGeometry::FieldWithin(1).contains(diveTo(shorter));
-    run.Move(goalkeeper, ClampDistance(place, diveTo(hasRoom ? shorter : -shorter), run.Reach(arrival)), arrival);
+    const QPointF near = diveTo(shorter), far = diveTo(-shorter);
+    const QPointF dive = std::abs(besideBall(near)) < clear - 0.5 ? far : near;
+    run.Move(goalkeeper, ClampDistance(place, dive, run.Reach(arrival)), arrival);
 }
 }
 
@@ -52,6 +55,8 @@ Task<> ShootVisualBehaviour::Play(MatchVisualContext& context, SimulationStep st
     area.setWidth(area.width() / 2);
     if (forward.x() > 0)
         area.translate(area.width(), 0);
+    // From the goal line itself every shot would look like a goal.
+    area = area.intersected(PitchGeometry::FieldWithin(7));
 
     const double onBall = run.Duration * std::clamp(double(context.Physics.BallReachCatchUpFraction), 0.0, 1.0);
     const QPointF atBall = CarrierHoldPoint(shooter, context.Ball.BallPosition(), forward, context);
@@ -71,46 +76,24 @@ Task<> SaveVisualBehaviour::Play(MatchVisualContext& context, SimulationStep ste
     const FieldSide savers = MatchStateGeometry::GetPossessingSide(step.matchState);
     const QPointF forward = MatchStateGeometry::GetForwardDirection(step.matchState);
     const QPointF target = OnGoalLine(savers, -halfGoal, halfGoal, context.Random);
-    const double distance = Distance(context.Ball.BallPosition(), target);
-    if (distance <= 0)
+    const QPointF start = context.Ball.BallPosition();
+    if (start == target)
         co_return;
     const StepRun::Ending rest = run.RestClock();
-    const double flight = CATCH_FRACTION * distance / std::max(RollShotSpeed(context), 0.01);
-    const double shot = std::max(run.Duration - flight, 0.0);
-    if (shot > 0 && Is<PenaltyKickEvent>(context.PreviousEvent))
-    {
-        // He stands at the ball already, and everybody waits for him.
-        const StepRun::Ending hold = run.HoldBrains();
-        co_await run.Until(shot);
-        StepRun::Now(hold);
-    }
-    else if (const PlayerPointer shooter = context.Carrier; shot > 0 && shooter)
-    {
-        const QRectF zone = PitchGeometry::ZoneArea(step.matchState.fieldZone);
-        const QPointF wanted =
-            PitchGeometry::RollReachableInRect(shooter->Position(), zone, shot * context.RunSpeed(), context.Random);
-        const QPointF spot = ClampDistance(shooter->Position(), wanted, run.Reach(shot));
-        const QPointF behind = CarrierHoldPoint(shooter, spot, forward, context);
-        run.MakeTime(run.SprintTime(shooter, behind), shot);
-        run.Roll(spot, shot);
-        run.Move(shooter, behind, shot);
-        co_await run.Until(shot);
-    }
-
-    const QPointF start = context.Ball.BallPosition();
-    const QPointF catchPoint = start + (target - start) * CATCH_FRACTION;
-    double caught = shot + std::max(run.Duration - shot, SEEN_SECONDS);
+    // There is room for him between the ball and his line.
+    const double room = 4 / std::max(std::abs(target.x() - start.x()), 4.0);
+    const QPointF catchPoint = start + (target - start) * std::min(CATCH_FRACTION, 1 - room);
+    double caught = SHOT_SECONDS;
     run.Roll(catchPoint, caught);
-    // Nobody knows where it goes before it is half-way there.
-    const double half = std::lerp(shot, caught, 0.5 / CATCH_FRACTION);
-    co_await run.Until(half);
+    co_await run.Until(REACTION_SECONDS);
     const PlayerPointer catcher = EngagementSelector::PickNearest(context.Players(savers), catchPoint, nullptr, true);
     if (!catcher)
         co_return;
     context.Carrier = catcher;
-    // Behind his own line it would look like a goal.
-    const QPointF place = PitchGeometry::ClampToField(CarrierHoldPoint(catcher, catchPoint, forward, context), 1);
-    const double dived = half + run.SprintTime(catcher, place);
+    // He is behind the ball, but never behind his own line: it would look like a goal.
+    const QPointF place = PitchGeometry::ClampToField(
+        catchPoint - forward * PlayerAIController::HoldDistance(context.Physics.BallCarryOverlap), 1);
+    const double dived = REACTION_SECONDS + run.SprintTime(catcher, place);
     if (dived > caught)
         run.Roll(catchPoint, caught = dived);
     run.Move(catcher, place, caught);
@@ -188,11 +171,10 @@ Task<> GoalVisualBehaviour::Play(MatchVisualContext& context, SimulationStep ste
     const QPointF forward = PitchGeometry::AttackDirection(scorers);
     const QPointF net = OnGoalLine(PitchGeometry::Opposite(scorers), -halfGoal, halfGoal, context.Random);
     const StepRun::Ending rest = run.RestClock();
-    const double flight =
-        std::max(Distance(context.Ball.BallPosition(), net) / std::max(RollShotSpeed(context), 0.01), SEEN_SECONDS);
-    run.Roll(net, flight);
-    DeceiveGoalkeeper(run, PitchGeometry::Opposite(scorers), net, flight);
-    co_await run.Until(flight);
+    run.Roll(net, SHOT_SECONDS);
+    co_await run.Until(REACTION_SECONDS);
+    DeceiveGoalkeeper(run, PitchGeometry::Opposite(scorers), net, 0.75 * SHOT_SECONDS); // before it comes past him
+    co_await run.Until(SHOT_SECONDS);
 
     context.Field.NotifyBallEnteredNet();
     run.PauseEngine();
@@ -211,6 +193,10 @@ Task<> GoalVisualBehaviour::Play(MatchVisualContext& context, SimulationStep ste
         longest = std::max(longest, run.Send(player, meeting,
                                              context.RunSpeed() * context.Random.Range(MIN_CELEBRATION_PACE_FACTOR,
                                                                                        MAX_CELEBRATION_PACE_FACTOR)));
+    // The others leave them alone.
+    for (const PlayerPointer& player : context.Players(PitchGeometry::Opposite(scorers)))
+        if (const QPointF away = player->Position() - meeting; Length(away) < DISTANCE_TO_HEAP)
+            run.Send(player, PitchGeometry::ClampToField(meeting + Unit(away) * DISTANCE_TO_HEAP), context.RunSpeed() / 2);
     co_await run.WaitAside(longest);
     const double tremor = celebrationShakeDuration / std::max(context.MatchSpeed, 0.01);
     for (const PlayerPointer& player : context.Players(scorers))
@@ -228,25 +214,35 @@ Task<> GoalKickOutVisualBehaviour::Play(MatchVisualContext& context, SimulationS
     const FieldSide side = MatchStateGeometry::GetPossessingSide(step.matchState);
     if (run.Duration <= 0)
         co_return;
-    const QPointF above = OnGoalLine(side, halfGoal, PitchMeasures::GoalWidth, context.Random);
-    const QPointF wide = context.Random.Chance(0.5) ? above : QPointF(above.x(), -above.y());
+    const QPointF forward = PitchGeometry::AttackDirection(side);
+    // Past the post and over the line, clear of the net.
+    const QPointF above = OnGoalLine(side, halfGoal + 2, PitchMeasures::GoalWidth + 2, context.Random) - forward * 2.5;
+    // From the side it goes past the nearer post: on its way to the other it would cross the whole goal.
+    const double from = context.Ball.BallPosition().y();
+    const bool isAbove = std::abs(from) > PitchMeasures::GoalWidth ? from > 0 : context.Random.Chance(0.5);
+    const QPointF wide = isAbove ? above : QPointF(above.x(), -above.y());
     const StepRun::Ending rest = run.RestClock();
-    const double out = std::max({run.Duration / 2, SEEN_SECONDS, run.FlightTime(wide)});
-    run.Roll(wide, out);
-    co_await run.Until(out);
+    run.Roll(wide, SHOT_SECONDS);
+    co_await run.Until(REACTION_SECONDS);
+    const PlayerPointer goalkeeper = EngagementSelector::PickGoalkeeper(context.Players(side), wide);
+    if (goalkeeper)
+    {
+        // He goes for it as for any other, but stays in his goal.
+        const QPointF post(goalkeeper->Position().x(), std::clamp(wide.y(), -halfGoal, halfGoal));
+        run.Move(goalkeeper, ClampDistance(goalkeeper->Position(), post, run.Reach(SHOT_SECONDS)), SHOT_SECONDS);
+    }
+    co_await run.Until(SHOT_SECONDS);
     StepRun::Now(rest);
 
-    const QPointF forward = PitchGeometry::AttackDirection(side);
     const QPointF spot = OnGoalLine(side, -halfGoal, halfGoal, context.Random) + forward * 5.5;
     context.Ball.SetToPosition(spot);
-    const PlayerPointer goalkeeper = EngagementSelector::PickGoalkeeper(context.Players(side), spot);
     if (!goalkeeper)
         co_return;
     // Nobody brought it there: it is seen again at his feet.
     context.Ball.SetVisible(false);
     run.AtEnd([&context] { context.Ball.SetVisible(true); });
     context.Carrier = goalkeeper;
-    const double there = out + run.Duration / 2;
+    const double there = SHOT_SECONDS + run.Duration / 2;
     run.Move(goalkeeper, spot - forward * PlayerAIController::HoldDistance(context.Physics.BallCarryOverlap), there);
     co_await run.Until(there);
 }

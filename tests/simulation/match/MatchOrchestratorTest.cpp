@@ -1,5 +1,6 @@
 #include "simulation/match/MatchOrchestrator.h"
 
+#include "simulation/events/ShotEvents.h"
 #include "tests/simulation/support/MatchRig.h"
 #include "tests/support/FakeLogger.h"
 
@@ -137,6 +138,22 @@ TEST_F(MatchOrchestratorTest, AGoalCountsWhenItsBallIsInTheNet)
     EXPECT_EQ(match.Goals().front().Scorer->Goals, 1);
     EXPECT_EQ(match.Goals().front().Scorer->CardId,
               rig.FirstHalf(1, {At(10, Possession::Home, Goal, 1)})->FirstHalf->FirstSegment->Moments[0].ScorerCard);
+}
+
+TEST_F(MatchOrchestratorTest, TheKickIsHeardAsTheBallLeavesTheFoot)
+{
+    Start({At(10, Possession::Home, Goal, 1)});
+    MatchEventPointer now;
+    const Subscription steps = rig.simulation.NextStepReached.Subscribe(
+        [&](const SimulationStep& step, const auto&) { now = step.LastEvent(); });
+    int shots = 0, outcomes = 0;
+    const Subscription kicks = match.ShotOccurred.Subscribe([&] { ++shots; });
+    const Subscription later = match.StatsChanged.Subscribe([&](const TeamStatistics&) {
+        outcomes += Is<GoalEvent>(now) || Is<SaveEvent>(now) || Is<GoalKickOutEvent>(now);
+        EXPECT_EQ(shots, outcomes);
+    });
+    PlayUntil("half time");
+    EXPECT_GT(shots, 0);
 }
 
 TEST_F(MatchOrchestratorTest, EveryGoalCountsExactlyOnceHoweverLateItsBall)

@@ -15,6 +15,7 @@
 #include <QQuickWindow>
 #include <QThread>
 
+#include <cmath>
 #include <map>
 
 namespace {
@@ -123,6 +124,7 @@ private:
 struct Strip
 {
     const Moment* moment;
+    int count;
     double every;
     double next = 0;
     double age = 0;
@@ -130,8 +132,8 @@ struct Strip
 
     void Save(const QString& folder) const
     {
-        constexpr int columns = 3;
-        constexpr QSize cell(600, 406);
+        const int columns = count > 15 ? 6 : 3;
+        const QSize cell = QSize(1800, 1217) / columns;
         const int rows = (int(pictures.size()) + columns - 1) / columns;
         QImage sheet(columns * (cell.width() + 4), rows * (cell.height() + 4), QImage::Format_RGB32);
         sheet.fill(QColor(10, 18, 32));
@@ -157,8 +159,8 @@ struct Strip
 class Filming
 {
 public:
-    Filming(Camera& camera, QStringList& wanted, const QString& folder, int seed, float speed)
-        : camera(camera), wanted(wanted), folder(folder), rig(logger, quint64(seed)), speed(speed)
+    Filming(Camera& camera, QStringList& wanted, const QString& folder, int seed, float speed, int rate)
+        : camera(camera), wanted(wanted), folder(folder), rig(logger, quint64(seed)), speed(speed), rate(rate)
     {
         const MatchSetupPointer setup = rig.FirstHalf(seed, SampleHighlights(quint64(seed)));
         half = setup->FirstHalf;
@@ -205,7 +207,8 @@ private:
             return;
         const auto moment = std::ranges::find(Moments(), name, &Moment::name);
         const double seconds = moment->seconds > 0 ? moment->seconds * 60 / double(speed) : length;
-        strips.push_back({&*moment, std::max(seconds / (moment->pictures - 1), frame), 0, 0, {}});
+        const int count = rate > 0 ? int(std::ceil(seconds * rate)) + 1 : moment->pictures;
+        strips.push_back({&*moment, count, std::max(rate > 0 ? 1.0 / rate : seconds / (count - 1), frame), 0, 0, {}});
     }
     void OnStep(const SimulationStep& step, const std::vector<SimulationStep>& next)
     {
@@ -241,7 +244,7 @@ private:
             strip.age += frame;
         }
         std::erase_if(strips, [this](const Strip& strip) {
-            const bool isFull = int(strip.pictures.size()) >= strip.moment->pictures;
+            const bool isFull = int(strip.pictures.size()) >= strip.count;
             if (isFull)
                 Finish(strip);
             return isFull;
@@ -255,6 +258,7 @@ private:
     FakeLogger logger;
     MatchRigWith<PitchLoader> rig;
     const float speed;
+    const int rate;
     HalfSetupPointer half;
     std::shared_ptr<MatchFieldViewer> viewer;
     Subscriptions links;
@@ -274,11 +278,11 @@ QStringList PitchStrips::Names()
     return names;
 }
 
-QStringList PitchStrips::Write(QStringList wanted, const QString& folder, int seed, float speed)
+QStringList PitchStrips::Write(QStringList wanted, const QString& folder, int seed, float speed, int rate)
 {
     constexpr int patience = 40; // halves
     Camera camera;
     for (int half = 0; half < patience && !wanted.isEmpty(); ++half)
-        Filming(camera, wanted, folder, seed + half, speed);
+        Filming(camera, wanted, folder, seed + half, speed, rate);
     return wanted;
 }

@@ -9,6 +9,6 @@ class PitchStrips
 public:
     /// All that it knows: "kick-off", "pass", "goal"…
     static QStringList Names();
-    /// Those that never came.
-    static QStringList Write(QStringList wanted, const QString& folder, int seed, float speed);
+    /// Those that never came. `rate`: pictures a second; 0: as many as tell the moment.
+    static QStringList Write(QStringList wanted, const QString& folder, int seed, float speed, int rate);
 };

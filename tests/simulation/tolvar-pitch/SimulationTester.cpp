@@ -66,10 +66,11 @@ Task<> SimulationTester::PlayAsync(std::optional<int> wantedSeed)
     if (!pitch)
         co_return;
     matchFieldViewer = pitch;
-    // Here somebody looks for men who run too fast.
+    // Here somebody looks for men who run too fast, or wait offside for a pass.
     if (auto* field = dynamic_cast<MatchFieldItem*>(pitch.get()))
     {
         field->SetLogPlayerSpeeds(true);
+        field->SetLogOffside(true);
         field->setProperty("visualizeZones", showsZones);
     }
     pitch->Initialize();

@@ -275,6 +275,33 @@ TEST_F(MatchFieldViewerTest, ASaveIsSeenAtEverySpeed)
     EXPECT_TRUE(PitchGeometry::Field().contains(rig.Carrier()->Position()));
 }
 
+TEST_F(MatchFieldViewerTest, NoShotGivesItselfAwayByItsFlight)
+{
+    const auto flightOf = [this](auto outcome, float speed) {
+        PitchRig rig(speed);
+        Attack(rig);
+        rig.Play<PassHorizontalEvent>(0.6);
+        rig.Play<ShootEvent>(0.3);
+        const int placements = rig.Context().Ball.Placements();
+        rig.Show(rig.Next<decltype(outcome)>(0.25));
+        int frames = 0;
+        auto flies = [&, before = rig.Ball()]() mutable {
+            const QPointF from = std::exchange(before, rig.Ball());
+            return frames < 3 || (from != before && !rig.pitch->Frame().Goal &&
+                                  rig.Context().Ball.Placements() == placements);
+        };
+        for (; flies(); ++frames)
+            rig.frames.Update(0.01);
+        return frames / 100.0;
+    };
+    for (const float speed : {1.0f, 4.0f})
+    {
+        EXPECT_NEAR(flightOf(GoalEvent(), speed), 0.4, 0.03) << speed;
+        EXPECT_NEAR(flightOf(SaveEvent(), speed), 0.4, 0.03) << speed;
+        EXPECT_NEAR(flightOf(GoalKickOutEvent(), speed), 0.4, 0.03) << speed;
+    }
+}
+
 TEST_F(MatchFieldViewerTest, AGoalPassesTheGoalkeeper)
 {
     for (const float speed : {1.0f, 4.0f})
@@ -283,7 +310,9 @@ TEST_F(MatchFieldViewerTest, AGoalPassesTheGoalkeeper)
         int goals = 0;
         const Subscription net = rig.pitch->BallEnteredNet.Subscribe([&] {
             ++goals;
-            EXPECT_GE(Distance(rig.Man(away, 0)->Position(), rig.Ball()), PlayerAIController::VisualRadius) << speed;
+            const QPointF goalkeeper = rig.Man(away, 0)->Position();
+            EXPECT_GE(Distance(goalkeeper, rig.Ball()), PlayerAIController::VisualRadius) << speed;
+            EXPECT_TRUE(PitchGeometry::Field().contains(goalkeeper)) << speed;
         });
         for (int shots = 0; shots < 10; ++shots)
         {
