@@ -161,6 +161,8 @@ bool GameServer::handleRequest(const QHttpServerRequest& request, QTcpSocket* so
     }
     if (mishap && mishap->silent)
         return true;
+    if (mishap && mishap->unheard)
+        answer = Status(502, "lost behind the gateway");
     if (mishap && mishap->damaged)
         answer.body.truncate(answer.body.size() / 2);
     const auto responder = std::make_shared<QHttpServerResponder>(makeResponder(request, socket));

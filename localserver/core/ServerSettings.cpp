@@ -1,5 +1,7 @@
 #include "localserver/core/ServerSettings.h"
 
+#include <utility>
+
 std::optional<ServerSettings::Mishap> ServerSettings::TakeMishap(const QString& procedure)
 {
     const auto found = mishaps.find(procedure);
@@ -15,12 +17,18 @@ std::optional<ServerSettings::Mishap> ServerSettings::TakeBadLuck()
 {
     if (!line)
         return {};
-    const int chance = luck.Range(0, 100);
+    int chance = luck.Range(0, 100);
+    const auto meets = [&chance](int share) { return std::exchange(chance, chance - share) >= 0 && chance < 0; };
     Mishap mishap;
-    mishap.drop = chance < line->lost;
-    mishap.damaged = !mishap.drop && chance < line->lost + line->damaged;
-    if (!mishap.drop && !mishap.damaged && chance < line->lost + line->damaged + line->late)
+    mishap.drop = meets(line->lost);
+    mishap.damaged = meets(line->damaged);
+    if (meets(line->late))
         mishap.delayMs = luck.Range(1, line->delayMs + 1);
+    if (meets(line->failed))
+    {
+        mishap.unheard = luck.Range(0, 2) == 1;
+        mishap.status = mishap.unheard ? 0 : 502;
+    }
     return mishap;
 }
 
@@ -80,6 +88,7 @@ std::optional<Json> ServerSettings::Switch(const QString& name, const Json& body
         take("lost", line->lost);
         take("damaged", line->damaged);
         take("late", line->late);
+        take("failed", line->failed);
         take("delayMs", line->delayMs);
         take("seed", line->seed);
         luck = SeededRandom(line->seed);

@@ -41,18 +41,21 @@ public:
         bool drop = false;         // the call happens, the answer is lost
         bool silent = false;       // the call happens, and the line stays open without a word
         bool damaged = false;      // the call happens, half of the answer arrives
+        bool unheard = false;      // the call happens, and a gateway answers 502 in its place
         std::optional<Json> error; // refused with this, nothing happens
         int times = 1;
     };
     std::map<QString, Mishap> mishaps;
     std::optional<Mishap> TakeMishap(const QString& procedure);
 
-    /// How many of a hundred answers to players a bad line loses, damages or delays. What they asked for happens.
+    /// How many of a hundred answers to players a bad line loses, damages, delays, or replaces by a 502. What they
+    /// asked for happens all the same; with a 502 only every second time.
     struct Line
     {
         int lost = 0;
         int damaged = 0;
         int late = 0;
+        int failed = 0;
         int delayMs = 1000; // at most
         quint64 seed = 1;
     };
