@@ -5,8 +5,28 @@
 #include "ui/mainmenu/MainMenuPageView.h"
 
 #include <QDirIterator>
+#include <QThread>
 
 namespace {
+/// A phone that has too much to do: again and again it stands still, for a thousandth of a second or for three.
+class Stutter
+{
+public:
+    Stutter()
+    {
+        QObject::connect(&timer, &QTimer::timeout, &timer, [this] {
+            QThread::msleep(static_cast<unsigned long>(std::pow(3000, chance.Value())));
+            timer.start(chance.Range(20, 800));
+        });
+        timer.setSingleShot(true);
+        timer.start(0);
+    }
+
+private:
+    SeededRandom chance{24};
+    QTimer timer;
+};
+
 /// The road of a season. The short one runs with all other tests; ./season goes the long one.
 struct SeasonTest : testing::Test
 {
@@ -14,7 +34,10 @@ struct SeasonTest : testing::Test
 
     void Begins()
     {
-        player.diary.SetFolder(QStringLiteral(TOLVAR_PICTURES "/season"));
+        const bool isSlow = qEnvironmentVariableIsSet("TOLVAR_STUTTER");
+        player.diary.SetFolder(QStringLiteral(TOLVAR_PICTURES) + (isSlow ? "/stutter" : "/season"));
+        if (isSlow)
+            stutter.emplace();
         player.FoundsClub();
         player.SwitchServer("lifetimes", {{"energyIntervalMs", 1}, {"advertPauseMs", 0}});
     }
@@ -121,6 +144,7 @@ struct SeasonTest : testing::Test
 
     ServerProcess server{TOLVAR_SERVER};
     SeasonPlayer player{server, "season"};
+    std::optional<Stutter> stutter;
 };
 }
 
