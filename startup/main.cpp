@@ -55,7 +55,9 @@ int main(int argc, char** argv)
 
     GameWindow window;
     const QString placeKey = QStringLiteral("WindowPlace");
-    window.setGeometry(WindowPlace::In(window.screen()->availableGeometry(), preferences.GetString(placeKey)));
+    const QRect place = WindowPlace::In(window.screen()->availableGeometry(), preferences.GetString(placeKey));
+    window.resize(place.size());
+    window.setFramePosition(place.topLeft());
     Platform platform;
     LocalAnalyticsClients analytics({folder.path()});
     std::optional<GameHost> host;
@@ -77,9 +79,14 @@ int main(int argc, char** argv)
     };
     QObject::connect(&window, &QQuickWindow::frameSwapped, &window, begin,
                      Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection));
+    const auto notePlace = [&] {
+        if (window.handle()) // Closed, it has no frame any more.
+            preferences.SetString(placeKey, WindowPlace::Note({window.framePosition(), window.size()}));
+    };
+    QObject::connect(&window, &QWindow::visibleChanged, &window, notePlace);
     window.show();
     const int result = application.exec();
-    preferences.SetString(placeKey, WindowPlace::Note(window.geometry()));
+    notePlace();
     preferences.Save();
     diary.reset();
     host.reset();

@@ -14,7 +14,7 @@ QRect WindowPlace::In(const QRect& free)
     QRect place({}, hasRoom ? usual : usual.scaled(room, Qt::KeepAspectRatio));
     place.moveCenter(free.center());
     if (!hasRoom)
-        place.moveBottom(free.bottom());
+        place.moveTop(free.top());
     return place;
 }
 

@@ -3,7 +3,8 @@
 #include <QRect>
 #include <QString>
 
-/// Where the game's window stands on a desktop: upright like a phone, and no larger than what the screen has free.
+/// Where the game's window stands on a desktop: upright like a phone, and no larger than what the screen has free. The
+/// place is the corner of its frame, and the size without it.
 class WindowPlace
 {
 public:
