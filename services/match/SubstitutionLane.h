@@ -8,21 +8,31 @@
 #include <vector>
 
 /// Runs jobs that change the same line-up one after another, in the order in which they were handed in. A job that
-/// fails does not hold up the next; one that never ends does, so each match has a lane of its own.
+/// fails does not hold up the next; one that never ends does, so each match begins with a clear lane.
 class SubstitutionLane
 {
 public:
+    ~SubstitutionLane() { life.Cancel(); }
+    /// Jobs that still wait never start: what they would work on may be gone.
+    void Clear()
+    {
+        life.Cancel();
+        life = {};
+        tail = Done();
+    }
+
     template <class T>
     Task<T> RunAsync(std::function<Task<T>()> job)
     {
         const auto finished = std::make_shared<CompletionSource<>>();
         const Task<> previous = std::exchange(tail, finished->Task());
-        return Run<T>(previous, std::move(job), finished);
+        return Run<T>(previous, std::move(job), finished, life.Token());
     }
 
 private:
     template <class T>
-    static Task<T> Run(Task<> previous, std::function<Task<T>()> job, std::shared_ptr<CompletionSource<>> finished)
+    static Task<T> Run(Task<> previous, std::function<Task<T>()> job, std::shared_ptr<CompletionSource<>> finished,
+                       CancellationToken alive)
     {
         struct End
         {
@@ -30,10 +40,12 @@ private:
             ~End() { finished.TryComplete(); }
         } end{*finished};
         co_await previous;
+        alive.ThrowIfCancelled();
         co_return co_await job();
     }
 
     Task<> tail = Done();
+    CancellationSource life;
 };
 
 /// Counts substitutions from two elevens alone. Who only moved to another slot is none.

@@ -508,3 +508,33 @@ TEST(SubstitutionLaneTest, JobsNeverOverlapAndAFailedOneHoldsNobodyUp)
     EXPECT_EQ(SubstitutionBudget::Used({1, 2, 3}, {}), 0);
     EXPECT_EQ(SubstitutionBudget::Remaining({}, {}, 5), 0);
 }
+
+TEST(SubstitutionLaneTest, WhatStillWaitsNeverStartsInAClearedLane)
+{
+    FrameLoop frames;
+    for (const bool isGone : {false, true})
+    {
+        std::optional<SubstitutionLane> lane(std::in_place);
+        const Task<int> running = lane->RunAsync<int>([] {
+            return []() -> Task<int> {
+                co_await FrameLoop::Current().Delay(1);
+                co_return 1;
+            }();
+        });
+        bool hasStarted = false;
+        const Task<int> waiting = lane->RunAsync<int>([&hasStarted] {
+            hasStarted = true;
+            return Done(2);
+        });
+        if (isGone)
+            lane.reset();
+        else
+        {
+            lane->Clear();
+            EXPECT_TRUE(lane->RunAsync<int>([] { return Done(3); }).IsDone()) << "another match waits for nobody";
+        }
+        frames.Advance(2);
+        EXPECT_TRUE(running.IsDone() && !running.HasFailed());
+        EXPECT_TRUE(waiting.HasFailed() && !hasStarted);
+    }
+}

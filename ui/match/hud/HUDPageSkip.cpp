@@ -94,6 +94,7 @@ void HUDPagePresenter::UpdateSkipProgress(MatchTime time)
 
 Task<> HUDPagePresenter::RunSkippedHalfTimeAsync(CancellationToken token)
 {
+    const CancellationToken alive = CancellationToken::Of(this);
     try
     {
         Result<> started = co_await skipped.StartSecondHalfAsync(token);
@@ -126,6 +127,7 @@ Task<> HUDPagePresenter::RunSkippedHalfTimeAsync(CancellationToken token)
     }
     catch (const Cancelled&)
     {
+        alive.ThrowIfCancelled();
         // Also when somebody else's wait ended: then nobody would go on.
         if (token.IsCancelled())
         {

@@ -4,7 +4,7 @@
 
 void SkippedMatch::Begin()
 {
-    lane = {};
+    lane.Clear();
     minorRemovals = {};
 }
 
@@ -48,6 +48,7 @@ Task<> SkippedMatch::TakeOffMinorInjuredAsync(CancellationToken half)
         minorRemovalsPending = true; // The running one may take it along.
         co_return;
     }
+    const CancellationToken alive = Life();
     const Busy::Hold running = minorRemovals.Begin();
     try
     {
@@ -60,6 +61,7 @@ Task<> SkippedMatch::TakeOffMinorInjuredAsync(CancellationToken half)
     }
     catch (const Cancelled&)
     {
+        alive.ThrowIfCancelled(); // The page has gone, and this with it.
         logger.Debug(QStringLiteral("[HUD] skip: level-1 substitutions canceled"));
         throw;
     }
@@ -89,6 +91,7 @@ Task<bool> SkippedMatch::RemoveMinorInjuredAsync(Until half)
 
 Task<> SkippedMatch::ReplaceInjuredAsync(int cardId, CancellationToken half)
 {
+    const CancellationToken alive = Life();
     try
     {
         const Slots changed =
@@ -97,6 +100,7 @@ Task<> SkippedMatch::ReplaceInjuredAsync(int cardId, CancellationToken half)
     }
     catch (const Cancelled&)
     {
+        alive.ThrowIfCancelled(); // The page has gone, and this with it.
         logger.Debug(QStringLiteral("[HUD] skipped injury decision for card %1 canceled").arg(cardId));
         throw;
     }
