@@ -48,8 +48,8 @@ struct SquadSnapshotService::Collection
 };
 
 SquadSnapshotService::SquadSnapshotService(ClubService& clubs, OwnedCardService& ownedCards,
-                                           PlayerCardService& playerCards, IRestLogger& logger)
-    : clubs(clubs), ownedCards(ownedCards), playerCards(playerCards), logger(logger)
+                                           PlayerCardService& playerCards, IRestLogger& logger, FreshFacts* facts)
+    : clubs(clubs), ownedCards(ownedCards), playerCards(playerCards), logger(logger), facts(facts)
 {
     changes = clubs.SquadChanged.Subscribe([this](const UserClubResponse& club) { TakeClub(club); });
 }

@@ -61,8 +61,9 @@ class SquadSnapshotService
 public:
     using OnSnapshot = std::function<void(const SquadSnapshot&)>;
 
+    /// `facts` may be null: then nobody asks on for a squad that did not come after a change.
     SquadSnapshotService(ClubService& clubs, OwnedCardService& ownedCards, PlayerCardService& playerCards,
-                         IRestLogger& logger);
+                         IRestLogger& logger, FreshFacts* facts = nullptr);
     ~SquadSnapshotService() { life.Cancel(); }
     /// Its tasks end with it.
     CancellationToken Life() const { return life.Token(); }
@@ -87,7 +88,9 @@ public:
     {
         const Result<T> reply = co_await change;
         MarkOutdated();
-        co_await RefreshAsync({});
+        const Result<SquadSnapshotPointer> squad = co_await RefreshAsync({});
+        if (!squad.IsSuccess() && facts)
+            facts->Outdate({Fact::Squad}, true);
         co_return reply;
     }
     /// Cheaper: reads only the owned cards' levels anew. False when they could not be read.
@@ -123,6 +126,7 @@ private:
     OwnedCardService& ownedCards;
     PlayerCardService& playerCards;
     IRestLogger& logger;
+    FreshFacts* const facts;
     SquadSnapshotPointer snapshot;
     bool isOutdated = false;
     bool isCompleting = false;

@@ -1,4 +1,5 @@
 #include "tests/support/FakeClub.h"
+#include "tests/support/Payments.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -75,6 +76,22 @@ TEST_F(SquadRoadTest, AfterAChangeTheSquadIsReadWhateverCameOfIt)
     EXPECT_TRUE(club.Get(club.snapshots.FollowAsync(club.ownedCards.SellAsync(sold, {}))).Error().IsNetwork());
     EXPECT_EQ(club.snapshots.GetSnapshot()->OwnedCardCount(), 13) << "he was sold, only the answer was lost";
     EXPECT_FALSE(club.snapshots.IsOutdated());
+}
+
+TEST_F(SquadRoadTest, WhatCannotBeReadAfterAChangeIsAskedForUntilItComes)
+{
+    Payments payments;
+    SquadSnapshotService squad{club.clubs, club.ownedCards, club.playerCards, club.logger, &payments.facts};
+    payments.facts.Keep(Fact::Squad, squad, &SquadSnapshotService::RefreshAsync);
+    EXPECT_TRUE(club.Get(squad.RefreshAsync({})).IsSuccess());
+    club.server.lost.insert("sell");
+    club.server.refused.insert("get");
+    const std::vector<int> sold{33};
+    EXPECT_FALSE(club.Get(squad.FollowAsync(club.ownedCards.SellAsync(sold, {}))).IsSuccess());
+    EXPECT_EQ(squad.GetSnapshot()->OwnedCardCount(), 14);
+    club.server.refused.clear();
+    club.frames.Advance(5);
+    EXPECT_EQ(squad.GetSnapshot()->OwnedCardCount(), 13) << "nobody has opened anything for it";
 }
 
 TEST_F(SquadRoadTest, TheAnswerToAChangeIsTheSquadUntilItCanBeRead)
