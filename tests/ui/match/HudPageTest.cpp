@@ -57,6 +57,8 @@ TEST_F(HudPageTest, AMatchWatchedFromKickOffToTheResult)
     answers = {{0, {{60, "goal", 9}}}};
     HUDPageView* page = Watch(45, {{20, "goal", 9}, {30, "goal"}, {35, "yellow_card", 4}});
     ASSERT_TRUE(page);
+    Pass(0.3);
+    Save("match-walk-on");
     ASSERT_TRUE(UntilMinute(1));
     EXPECT_EQ(RatingsOf(page->homePlayersParent).count(QChar(0x20)), 11) << "everybody is on the list";
     EXPECT_TRUE(page->managePlayersButton->isEnabled());
@@ -65,7 +67,9 @@ TEST_F(HudPageTest, AMatchWatchedFromKickOffToTheResult)
     ASSERT_TRUE(Until([&] { return page->goalOverlay->root->IsActive(); }));
     EXPECT_EQ(page->homeTeam->scoreText->Text(), "1");
     EXPECT_EQ(RowOf(page, 8)->goalCountText->Text(), "1");
-    Pass(1);
+    Pass(0.45);
+    EXPECT_EQ(page->celebration->darkness->opacity(), 0) << "the ball is seen in the net";
+    Pass(1.05);
     Save("match-goal");
     SaveShortAndLong("match-goal");
     const MatchTime stopped = clock;
@@ -73,7 +77,7 @@ TEST_F(HudPageTest, AMatchWatchedFromKickOffToTheResult)
     EXPECT_EQ(clock, stopped) << "play waits for the celebration";
     ASSERT_TRUE(Until([&] { return !page->goalOverlay->root->IsActive(); }, 2));
     ASSERT_TRUE(Until([&] { return page->goalOverlay->root->IsActive(); }));
-    Pass(1);
+    Pass(1.5);
     Save("match-goal-against");
     ASSERT_TRUE(Until([&] { return IsOver(page); }));
     EXPECT_EQ(page->bottomBar->resultTitle->Text(), "پایان نیمه اول");
@@ -134,7 +138,7 @@ TEST_F(HudPageTest, AGoalMayHaveNoScorer)
     HUDPageView* page = Watch();
     ASSERT_TRUE(UntilMinute(1));
     orchestrator->GoalScored.Raise(MatchGoal{Possession::Home});
-    Pass(1);
+    Pass(1.5);
     EXPECT_EQ(page->goalOverlay->scorerText->Text(), "GOAL!");
     EXPECT_EQ(page->goalOverlay->ratingText->Text(), "0");
     Save("match-goal-of-nobody");

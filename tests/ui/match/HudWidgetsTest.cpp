@@ -107,4 +107,16 @@ TEST_F(HudWidgetsTest, ATapBesideTheSpeedsClosesThem)
     EXPECT_TRUE(isOpen()) << "and its options decide for themselves";
     press(view->homePlayersParent);
     EXPECT_FALSE(isOpen());
+
+    QPointingDevice* screen = QTest::createTouchDevice();
+    const auto touch = [&](const QQuickItem* item) {
+        const QPoint middle = item->mapToScene({item->width() / 2, item->height() / 2}).toPoint();
+        QTest::touchEvent(&stage.window, screen).press(0, middle);
+        QTest::touchEvent(&stage.window, screen).release(0, middle);
+    };
+    speeds.Open();
+    touch(speeds.popupRoot);
+    EXPECT_TRUE(isOpen());
+    touch(view->homePlayersParent);
+    EXPECT_FALSE(isOpen()) << "a finger is no mouse";
 }

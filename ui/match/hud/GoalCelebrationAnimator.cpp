@@ -93,19 +93,20 @@ void GoalCelebrationAnimator::PlayCelebration(const MatchPlayer* scorer)
     messageRoot->setRotation(messageRotationKick);
     messageRoot->setOpacity(0);
     shockwave->setScale(shockwaveStartScale);
-    shockwave->setOpacity(shockwavePeakAlpha);
+    shockwave->setOpacity(0);
     rays->setScale(raysStartScale);
     rays->setRotation(0);
     SetShine(SHINE_FROM);
 
     const Ease back = QEasingCurve::OutBack;
-    sequence = Sequence();
-    sequence.SetLink(this);
-    PlayParticles();
-    sequence.Insert(0, Tween::Opacity(flash, flashPeakAlpha, flashInDuration))
+    BeginSequence();
+    sequence.InsertCallback(0, [this] { PlayParticles(); })
+        .Insert(0, Tween::Opacity(flash, flashPeakAlpha, flashInDuration))
         .Insert(flashInDuration, Tween::Opacity(flash, 0, flashOutDuration).SetEase(QEasingCurve::OutQuad))
         .Insert(0, Tween::Scale(shockwave, shockwaveEndScale, shockwaveDuration).SetEase(QEasingCurve::OutCubic))
-        .Insert(0, Tween::Opacity(shockwave, 0, shockwaveDuration).SetEase(QEasingCurve::InQuad))
+        .Insert(0, Tween::Float(shockwavePeakAlpha, 0, shockwaveDuration, [this](double alpha) {
+                       shockwave->setOpacity(alpha);
+                   }).SetEase(QEasingCurve::InQuad))
         .Insert(0, Tween::PunchScale(orchestrator->UserIsHome() ? homeScore : awayScore, scorePunch, scorePunchDuration,
                                      {.vibration = 6, .elasticity = 0.5}))
         .Insert(0, Tween::Opacity(cardRoot, 1, 0.12))
@@ -143,8 +144,7 @@ void GoalCelebrationAnimator::PlayCalm()
     HideEffects();
     SetCelebrated(0);
     SetShine(SHINE_FROM);
-    sequence = Sequence();
-    sequence.SetLink(this);
+    BeginSequence();
     double at = 0;
     for (QQuickItem* item : {cardRoot, messageRoot})
     {
@@ -156,6 +156,13 @@ void GoalCelebrationAnimator::PlayCalm()
         at += 0.05;
     }
     AppendFrame();
+}
+
+void GoalCelebrationAnimator::BeginSequence()
+{
+    sequence = Sequence();
+    sequence.SetLink(this);
+    sequence.SetDelay(BallInNetSeconds);
 }
 
 void GoalCelebrationAnimator::AppendFrame()

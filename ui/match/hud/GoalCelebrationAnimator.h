@@ -50,6 +50,7 @@ class GoalCelebrationAnimator : public VisualElement
 public:
     static constexpr double SHINE_FROM = -0.3;
     static constexpr double SHINE_TO = 1.3;
+    static constexpr double BallInNetSeconds = 0.5; // is seen before the page darkens
 
     explicit GoalCelebrationAnimator(QQuickItem* parent = nullptr) : VisualElement(parent) {}
     ~GoalCelebrationAnimator() override { sequence.Kill(); }
@@ -100,7 +101,7 @@ private:
     static constexpr double exitAt = 2.15;
     static constexpr double exitDuration = 0.25;
     static constexpr double exitScale = 0.85;
-    static constexpr double darkeningDuration = 0.4; // The ball is seen in the net before.
+    static constexpr double darkeningDuration = 0.4;
 
     void HandleGoalScored(const MatchGoal& goal);
     void PlayCelebration(const MatchPlayer* scorer);
@@ -112,6 +113,7 @@ private:
     void HideEffects();
     void PlayParticles();
     void StopParticles();
+    void BeginSequence();
     /// Darkness comes, card and word go.
     void AppendFrame();
     void SetShine(double value);

@@ -24,7 +24,7 @@
 class HUDPagePresenter : public Presenter<HUDPageView, HUDPageDataModel>
 {
 public:
-    static constexpr double GoalOverlaySeconds = 2.5;
+    static constexpr double GoalOverlaySeconds = 3;
     static constexpr double CommentaryMinOnScreenSeconds = 1.5;
     static constexpr int SecondHalfStartMinutes = 45;
     static constexpr double HalfTimeCreepAmount = 0.04;

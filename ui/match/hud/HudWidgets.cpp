@@ -1,6 +1,6 @@
 #include "ui/match/hud/HudWidgets.h"
 
-#include <QMouseEvent>
+#include <QPointerEvent>
 #include <QQuickWindow>
 
 void TabBar::Bind()
@@ -112,9 +112,9 @@ void SpeedPopup::Close()
 
 bool SpeedPopup::eventFilter(QObject* watched, QEvent* event)
 {
-    if (isOpen && event->type() == QEvent::MouseButtonPress)
+    if (isOpen && (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin))
     {
-        const QPointF finger = static_cast<QMouseEvent*>(event)->scenePosition();
+        const QPointF finger = static_cast<QPointerEvent*>(event)->point(0).position();
         const auto isOn = [finger](const QQuickItem* item) { return item->contains(item->mapFromScene(finger)); };
         if (!isOn(popupRoot) && !isOn(openButton))
             Close();
