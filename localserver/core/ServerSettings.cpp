@@ -43,7 +43,10 @@ std::optional<Json> ServerSettings::Switch(const QString& name, const Json& body
         take("latest", latestBuild);
     }
     else if (name == "referee")
+    {
         take("strictness", strictness);
+        take("injuries", injuries);
+    }
     else if (name == "feedback")
         take("enabled", feedbackEnabled);
     else if (name == "lifetimes")

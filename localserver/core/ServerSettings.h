@@ -27,6 +27,7 @@ public:
     int latestBuild = 0;
     bool feedbackEnabled = true;
     int strictness = 0; // of the referee: so many more of the player's men are sent off in each half
+    int injuries = 0;   // that he lets pass: so many more of them are badly hurt in each half
     /// Added to the machine's clock, to see tomorrow today.
     qint64 clockOffsetMs = 0;
     Json maintenance{{"maintenanceActive", false}, {"message", nullptr}, {"endsAt", nullptr}};

@@ -161,6 +161,7 @@ Json PlayNext(Call& call)
     const Opponent& opponent = season.ClubOf(fixture->Rival());
     StoredMatch stored{fixture->id, KickOff(call, luck, OwnedCard::AllOf(call), own.formation, opponent), {}};
     stored.match.strictness = call.settings.strictness;
+    stored.match.injuries = call.settings.injuries;
     const std::vector<Highlight> highlights = stored.match.PlayOn();
     stored.Save(call);
 

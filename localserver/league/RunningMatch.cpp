@@ -72,6 +72,8 @@ void RunningMatch::PlanHalf()
     for (int i = 0; i < strictness; ++i)
         add(true, Happening::RedCard);
     const std::size_t goalCount = events.size();
+    for (int i = 0; i < injuries; ++i)
+        add(true, Happening::SevereInjury);
     for (const bool isOwn : {true, false})
         for (const auto& [kind, chance] :
              {std::pair(Happening::YellowCard, 0.5), std::pair(Happening::YellowCard, 0.2),

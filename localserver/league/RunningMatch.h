@@ -97,6 +97,7 @@ public:
     std::vector<int> otherLines; // of the other team's
     int otherStrength = 0;
     int strictness = 0; // for tests: so many more are sent off in each half
+    int injuries = 0;   // for tests: so many more are badly hurt in each half
 
     // What has happened.
     bool isForfeit = false;
@@ -135,9 +136,10 @@ public:
         using M = RunningMatch;
         return FieldList(Field("luck", &M::luck), Field("men", &M::men), Field("lines", &M::lines),
                          Field("otherLines", &M::otherLines), Field("otherStrength", &M::otherStrength),
-                         Field("strictness", &M::strictness), Field("isForfeit", &M::isForfeit),
-                         Field("minute", &M::minute), Field("goals", &M::goals), Field("otherGoals", &M::otherGoals),
-                         Field("substitutions", &M::substitutions), Field("ahead", &M::ahead),
-                         Field("otherBooked", &M::otherBooked), Field("otherGone", &M::otherGone));
+                         Field("strictness", &M::strictness), Field("injuries", &M::injuries),
+                         Field("isForfeit", &M::isForfeit), Field("minute", &M::minute), Field("goals", &M::goals),
+                         Field("otherGoals", &M::otherGoals), Field("substitutions", &M::substitutions),
+                         Field("ahead", &M::ahead), Field("otherBooked", &M::otherBooked),
+                         Field("otherGone", &M::otherGone));
     }
 };

@@ -201,6 +201,7 @@ Task<> EditTeamAccountPagePresenter::ConfirmAsync()
         co_return;
     }
     isSaving = true;
+    const CancellationToken alive = CancellationToken::Of(this);
     QString failure;
     try
     {
@@ -208,6 +209,7 @@ Task<> EditTeamAccountPagePresenter::ConfirmAsync()
     }
     catch (const Cancelled&)
     {
+        alive.ThrowIfCancelled();
         services.logger.Debug(QStringLiteral("[EditTeamAccount] Set appearance canceled"));
     }
     catch (...)
