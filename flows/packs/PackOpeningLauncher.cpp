@@ -8,7 +8,7 @@
 
 namespace {
 const QString tag = QStringLiteral("[PackOpeningLauncher] ");
-const Facts touched{Fact::Wallet, Fact::Packs, Fact::Squad};
+const Facts touched{Fact::Wallet, Fact::Packs, Fact::Squad, Fact::Conditions};
 
 QString Named(const QString& code, const GameServerError& error)
 {

@@ -308,6 +308,17 @@ TEST_F(ClubPagesTest, ARenamingCostsWhatIsWrittenOnItsButton)
     EXPECT_TRUE(shopServer.calls.contains("wallet"));
     EXPECT_EQ(witness.lines.filter("sink"), QStringList("sink 300 club_rename club_rename"));
 
+    view = open();
+    config.Set(R"({"pricing":{"actions":{"changeClubName":500}}})");
+    view->newNameInput->SetText(QStringLiteral("ستاره جنوب"));
+    server.calls.clear();
+    Tap(view->confirmButton);
+    Pass(0.3);
+    EXPECT_EQ(server.calls.filter("rename"), QStringList()) << "he agreed to another price";
+    EXPECT_EQ(view->priceText->Text(), "500");
+    view->backButton->Click();
+    Pass(0.8);
+
     config.Set("{}");
     view = open();
     EXPECT_FALSE(view->confirmButton->IsInteractable()) << "nobody pays a price that he can't read";

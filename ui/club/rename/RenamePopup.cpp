@@ -77,7 +77,7 @@ std::optional<int> RenamePopupPresenter::Price() const
 void RenamePopupPresenter::ApplyRenamePrice()
 {
     prices.Clear();
-    const std::optional<int> price = Price();
+    const std::optional<int> price = shownPrice = Price();
     GetView().confirmButton->SetInteractable(price.has_value());
     if (!price)
     {
@@ -94,9 +94,11 @@ void RenamePopupPresenter::ApplyRenamePrice()
 Task<> RenamePopupPresenter::RenameAsync(CancellationToken token)
 {
     const QString name = GetView().NewName();
-    const std::optional<int> price = Price();
+    const std::optional<int> price = shownPrice;
     if (isRenaming || !price)
         co_return;
+    if (Price() != price)
+        co_return ApplyRenamePrice(); // He agreed to another one.
     if (name.size() < SHORTEST_NAME || name.size() > LONGEST_NAME)
     {
         GetView().ShowError(ErrorCatalog::ToMessage(GameServerError::Client("auth.club_name_length")));

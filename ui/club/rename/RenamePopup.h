@@ -83,6 +83,7 @@ private:
 
     Services services;
     AffordabilityBinder prices;
+    std::optional<int> shownPrice;
     bool isRenaming = false;
     QString unanswered; // A name that the club may have by now: its profile tells.
 };
