@@ -62,7 +62,7 @@ Item {
         edged: true
         anchors { left: parent.left; leftMargin: root.unit * 44; top: parent.top; topMargin: root.unit * 20 }
     }
-    Caption {
+    NameCaption {
         id: title
         size: root.unit * 58
         weight: Font.Bold
