@@ -12,6 +12,7 @@ void QuestElement::Bind(const QuestStatus& value, const RewardArt& art)
 {
     quest = value;
     wasSeen = std::exchange(isFilled, true) && isVisible();
+    Q_EMIT seen(); // Before anything changes its height.
     ClaimButton().SetInteractable(quest.IsClaimable());
     Q_EMIT bound(); // The template's colours for this form come first.
     Render(art);

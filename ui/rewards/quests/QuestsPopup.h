@@ -28,7 +28,7 @@ class QuestElement : public VisualElement
     Q_PROPERTY(bool claimable READ IsClaimable NOTIFY bound)
     Q_PROPERTY(bool claimed READ IsClaimed NOTIFY bound)
     /// Whether the player has seen it as it was before: then it may move into its new form.
-    Q_PROPERTY(bool wasSeen READ WasSeen NOTIFY bound)
+    Q_PROPERTY(bool wasSeen READ WasSeen NOTIFY seen)
 public:
     explicit QuestElement(QQuickItem* parent = nullptr) : VisualElement(parent) {}
 
@@ -43,6 +43,7 @@ public:
     bool WasSeen() const { return wasSeen; }
 
 Q_SIGNALS:
+    void seen();
     void bound();
 
 protected:
