@@ -116,7 +116,7 @@ LeagueOverviewPageView {
             Tab { id: games; caption: "بازی‌ها"; icon: "calendar" }
         }
     }
-    RetryNote { id: again; anchors.centerIn: lists }
+    RetryNote { id: again; isPage: true; anchors { centerIn: lists; verticalCenterOffset: root.isShort ? 0 : -250 } }
     Item {
         id: lists
         visible: !again.active
@@ -147,6 +147,16 @@ LeagueOverviewPageView {
                         Rectangle { width: parent.width; height: 6; radius: 3; color: Theme.light; opacity: 0.22; anchors.verticalCenter: parent.verticalCenter }
                     }
                 }
+            }
+        }
+        Rectangle {
+            // A row that goes on below sinks into the night.
+            visible: standings.active && !standingsScroller.atEnd
+            anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+            height: 150
+            gradient: Gradient {
+                GradientStop { position: 0; color: Qt.alpha(Theme.night, 0) }
+                GradientStop { position: 1; color: Qt.alpha(Theme.night, 0.9) }
             }
         }
         GroupElement {
