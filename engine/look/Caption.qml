@@ -12,6 +12,8 @@ TextElement {
     property alias lines: label.maximumLineCount
     property alias elide: label.elide
     property alias lineHeight: label.lineHeight
+    // What is drawn of it.
+    property string words: shownText
     // What it is drawn in, where its own colour could not be read on the ground.
     property color ink: color
     // A thin dark edge, for a text that lies on a picture.
@@ -27,7 +29,7 @@ TextElement {
     Text {
         id: label
         anchors.fill: parent
-        text: root.shownText
+        text: root.words
         textFormat: root.hasSizes ? Text.RichText : root.markup ? Text.StyledText : Text.PlainText
         color: root.ink
         // Said aloud, so that the mirrored layout turns it: by itself a number would stand on the other side.

@@ -1,6 +1,7 @@
 #include "foundation/blur/BlurredBackdrop.h"
 
 #include "engine/elements/PicturePainter.h"
+#include "engine/frames/FrameLoop.h"
 
 #include <QSvgRenderer>
 
@@ -75,6 +76,22 @@ void BlurredBackdrop::ApplyFallback()
     SetActive(true);
 }
 
+Task<> BlurredBackdrop::PlayInAsync()
+{
+    const int number = ++plays;
+    // The frame that first draws a popup can be longer than the whole fade, which begins after it.
+    for (int frames = 0; frames < 2; ++frames)
+        co_await FrameLoop::Current().NextFrame(CancellationToken::Of(this));
+    if (number == plays)
+        Animate(blurLod, 1);
+}
+
+void BlurredBackdrop::PlayOut()
+{
+    ++plays;
+    Animate(0, 0);
+}
+
 void BlurredBackdrop::Animate(double lod, double dim)
 {
     sequence.Kill();
@@ -135,6 +152,7 @@ void BlurredBackdrop::Set(double lod, double dim)
 void BlurredBackdrop::Release()
 {
     ++generation;
+    ++plays;
     sequence.Kill();
     Stir();
     shot = {};

@@ -25,8 +25,8 @@ public:
     void SetCapture(IScreenBlurCapture* value) { blurCapture = value; }
     /// Gets ready to be shown. Only the newest preparation counts, and a release throws away one under way.
     Task<> PrepareAsync(CancellationToken token, bool blur);
-    void PlayIn() { Animate(blurLod, 1); }
-    void PlayOut() { Animate(0, 0); }
+    void PlayIn() { Forget(PlayInAsync()); }
+    void PlayOut();
     void Release();
 
     bool IsPrepared() const { return prepared; }
@@ -39,6 +39,7 @@ Q_SIGNALS:
     void changed();
 
 private:
+    Task<> PlayInAsync();
     void ApplyFallback();
     void Animate(double lod, double dim);
     void Set(double lod, double dim);
@@ -57,6 +58,7 @@ private:
     bool usesFallback = false;
     bool prepared = false;
     int generation = 0;
+    int plays = 0;
     bool settled = false;
     QImage shot;
     QPointer<QQuickItem> covered;

@@ -57,12 +57,12 @@ Item {
     ImageElement { id: rim; anchors.fill: parent }
     Caption {
         id: rating
-        size: root.unit * 104
+        size: root.unit * 88
         weight: Font.Black
         edged: true
-        anchors { left: parent.left; leftMargin: root.unit * 44; top: parent.top; topMargin: root.unit * 20 }
+        anchors { left: parent.left; leftMargin: root.unit * 44; top: parent.top; topMargin: root.unit * 44 }
     }
-    Caption {
+    NameCaption {
         id: title
         size: root.unit * 58
         weight: Font.Bold

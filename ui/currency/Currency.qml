@@ -16,7 +16,7 @@ CurrencyHeaderView {
         icon: look.picture
         valueText: look.value
         maxText: look.most
-        width: 400
+        width: capped ? 470 : 376
         height: 112
         CurrencyPill { id: look }
     }
@@ -27,6 +27,8 @@ CurrencyHeaderView {
         leftPadding: 210
         rightPadding: 40
         spacing: 30
+        // Four fit beside each other where the settings leave their place.
+        singleRowLimit: settings.active ? 3 : 4
         gridSlots: [
             GridSlot { item: money; column: 2; row: 0; width: 496 },
             GridSlot { item: coin; column: 1; row: 0; width: 496 },
@@ -58,7 +60,7 @@ CurrencyHeaderView {
         }
         Balance { id: token; key: "token"; tint: Theme.info; capped: true }
         Balance { id: coin; key: "coin"; tint: Theme.accent }
-        Balance { id: money; key: "money"; tint: Theme.pitchLight; width: 470 }
+        Balance { id: money; key: "money"; tint: Theme.pitchLight }
         Balance { id: stamina; key: "stamina"; tint: Theme.pitchLight }
         Balance { id: health; key: "health"; tint: Theme.danger }
     }

@@ -83,6 +83,13 @@ MainMenuPageView {
     }
 
     PageBackground {}
+    Rectangle {
+        // Goods lie in front of the night: the stadium's horizon would run through their headings.
+        anchors.fill: parent
+        color: Theme.night
+        opacity: root.isShopping ? 0.7 : 0
+        Behavior on opacity { NumberAnimation { duration: 200 } }
+    }
     Place { id: clubPlace }
     Place { id: squadPlace }
     Place { id: playPlace }

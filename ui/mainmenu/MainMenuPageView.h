@@ -94,8 +94,11 @@ class MainMenuPageView : public ViewBase
     Q_PROPERTY(QColor unselectedColor MEMBER unselectedColor)
     Q_PROPERTY(QColor packSpecialLabelColor MEMBER packSpecialLabelColor)
     Q_PROPERTY(double selectedX MEMBER selectedX NOTIFY selectedXChanged) // of the light under the chosen button
+    Q_PROPERTY(bool isShopping READ IsShopping NOTIFY selectedXChanged)
 public:
     explicit MainMenuPageView(QQuickItem* parent = nullptr) : ViewBase(parent) {}
+
+    bool IsShopping() const { return storeTabSelected || packTabSelected; }
 
     Event<MainMenuTab> OnTabSelected;
     Event<> EventsSelected;

@@ -26,7 +26,7 @@ Item {
     readonly property real emblemRise: emblemHeight * 0.9
     width: 1680
     height: emblemRise + lidHeight + scroll.height + edges
-    anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Math.max((room - height) * 0.42, 20) }
+    anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Math.max((room - height) * (again.active ? 0.7 : 0.42), 20) }
 
     HeroLight { width: 2200; anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: object.verticalCenter } }
     Repeater {

@@ -24,7 +24,7 @@ Item {
             spacing: 56
         }
     }
-    RetryNote { id: note; anchors.centerIn: parent }
+    RetryNote { id: note; isPage: true; anchors.centerIn: parent }
     Rectangle {
         width: parent.width
         height: root.headerHeight + 130

@@ -8,6 +8,12 @@ void StoreTabView::ApplySectionTitleColor(const QString& code, bool claimAvailab
         section->SetTitleColor(claimAvailable ? claimAvailableTitleColor : claimUnavailableTitleColor);
 }
 
+void StoreTabView::SetShowsStamina(bool value)
+{
+    showsStamina = value;
+    Q_EMIT showsStaminaChanged();
+}
+
 void StoreTabPresenter::OnCreated()
 {
     ShopSectionsTabPresenter::OnCreated();
@@ -25,6 +31,7 @@ void StoreTabPresenter::OnOpen()
     if (!pendingScroll && services.storeClaim.HasUnseenClaim())
         pendingScroll = StoreScrollRequest{StoreClaimNotifier::FREE_DAILY_SECTION, true, {}};
     services.storeClaim.MarkSeen();
+    StoreView().SetShowsStamina(services.experiment && services.experiment->IsStaminaEnabled());
     ShopSectionsTabPresenter::OnOpen();
     ApplyClaimTitleColor();
     Forget(ConsumePendingScrollAsync());

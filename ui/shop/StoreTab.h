@@ -2,6 +2,7 @@
 
 #include "doors/MainMenu.h"
 #include "services/attention/Notifiers.h"
+#include "services/experiments/Experiments.h"
 #include "ui/shop/ShopSectionsTabPresenter.h"
 
 class StoreTabView : public ShopSectionsTabView
@@ -10,12 +11,20 @@ class StoreTabView : public ShopSectionsTabView
     QML_ELEMENT
     Q_PROPERTY(QColor claimAvailableTitleColor MEMBER claimAvailableTitleColor)
     Q_PROPERTY(QColor claimUnavailableTitleColor MEMBER claimUnavailableTitleColor)
+    /// A fifth balance, which takes a second line.
+    Q_PROPERTY(bool showsStamina READ ShowsStamina NOTIFY showsStaminaChanged)
 public:
     explicit StoreTabView(QQuickItem* parent = nullptr) : ShopSectionsTabView(parent) {}
 
     void ApplySectionTitleColor(const QString& code, bool claimAvailable);
+    bool ShowsStamina() const { return showsStamina; }
+    void SetShowsStamina(bool value);
+
+Q_SIGNALS:
+    void showsStaminaChanged();
 
 private:
+    bool showsStamina = false;
     QColor claimAvailableTitleColor{244, 195, 36};
     QColor claimUnavailableTitleColor = Qt::white;
 };
@@ -31,6 +40,7 @@ public:
         const ShopSectionsTabPresenter::Services& tab;
         const ShopElementPresenter::Services& cells;
         StoreClaimNotifier& storeClaim;
+        EnergyStaminaExperiment* experiment;
     };
     explicit StoreTabPresenter(Services services) : ShopSectionsTabPresenter(services.tab), services(services) {}
 

@@ -35,5 +35,5 @@ StoreTabView {
         spacing: Qt.size(32, 44)
         constraintCount: 3
     }
-    ShelfScroller { id: list; headerHeight: 292; shade: root.headerShade; anchors.fill: parent }
+    ShelfScroller { id: list; headerHeight: root.showsStamina ? 292 : 180; shade: root.headerShade; anchors.fill: parent }
 }

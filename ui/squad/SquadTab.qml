@@ -166,7 +166,7 @@ SquadTabView {
             Badge { id: newcomer; active: false; anchors { right: parent.right; top: parent.top } }
         }
     }
-    RetryNote { id: again; anchors.centerIn: pitch }
+    RetryNote { id: again; isPage: true; anchors.centerIn: pitch }
     GroupElement {
         id: explanation
         blocksInput: true

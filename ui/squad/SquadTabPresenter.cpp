@@ -54,6 +54,7 @@ void SquadTabPresenter::OnOpen()
 void SquadTabPresenter::OnClose()
 {
     GetView().board->CancelDrags();
+    GetView().HideInfoPanel();
     MarkVisitedCardsSeen();
     services.navigationGuards.Unregister(this);
     isDirty = false;

@@ -148,6 +148,8 @@ void SquadTabView::ShowInfoPanel()
 
 void SquadTabView::HideInfoPanel()
 {
+    if (!isPanelVisible)
+        return;
     isPanelVisible = false;
     MoveInfoPanel(false);
 }

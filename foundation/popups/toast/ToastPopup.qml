@@ -15,7 +15,7 @@ ToastPopupView {
     ]
     Panel {
         readonly property real widest: root.width - Theme.margin * 2
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 760 }
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 1030 }
         width: Math.min(row.width + Theme.space + Theme.margin, widest)
         height: Math.max(message.height + Theme.margin, 164)
         radius: 82

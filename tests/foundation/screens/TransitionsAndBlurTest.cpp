@@ -136,6 +136,22 @@ TEST_F(BackdropTest, APopupAppearsOverThePictureOfWhatLiesBehind)
     EXPECT_FALSE(backdrop->IsPrepared());
 }
 
+TEST_F(BackdropTest, TheBlurFadesInAfterTheLongFrameThatFirstDrawsThePopup)
+{
+    popup.Show();
+    capture.answer.TryComplete(shot);
+    double former = 0;
+    int steps = 0;
+    for (const double length : {1.0 / 60, 0.6, 0.1, 0.1, 0.1, 0.1, 0.1})
+    {
+        frames.Update(length);
+        steps += backdrop->BlurShare() > former && backdrop->BlurShare() < 1;
+        former = backdrop->BlurShare();
+    }
+    EXPECT_GE(steps, 3);
+    EXPECT_EQ(former, 1);
+}
+
 TEST_F(BackdropTest, AHideDuringThePreparationMeansNeverShownYetHidden)
 {
     popup.Show(End());

@@ -157,6 +157,7 @@ TEST_F(SquadJourneyTest, WhoLeavesWithChangesIsAskedAndEachAnswerHolds)
     EXPECT_TRUE(squad->isVisible() && squad->confirmCancelContainer->isVisible())
         << "no answer: he stays, and so do his changes";
 
+    player.Taps(squad->infoButton);
     player.Taps(menu->clubTabButton);
     Answers(&ConfirmPopupView::noButton);
     ASSERT_TRUE(player.SeesNo<SquadTabView>());
@@ -164,6 +165,7 @@ TEST_F(SquadJourneyTest, WhoLeavesWithChangesIsAskedAndEachAnswerHolds)
     EXPECT_FALSE(Starts(Lineup(), comes));
 
     squad = OpensSquadInMenu();
+    EXPECT_FALSE(squad->infoPanelRoot->IsActive());
     EXPECT_FALSE(CardIn(squad->board->fieldContainer, comes));
     comes = BringsSomebodyOn(squad);
     player.Taps(menu->clubTabButton);

@@ -70,6 +70,9 @@ TEST_F(PlayerCardDetailTest, WithoutStaminaTirednessOpensNothingAndCostsNothing)
     condition.InjuryHealsAtUnix = world.frames.WallTimeMs() / 1000 + 1800;
     Choose(view, Tab::Status);
     Save("card-status-limping");
+    condition.InjuryLevel = PlayerInjuryLevel::Severe;
+    Choose(view, Tab::Status);
+    Save("card-status-sling");
 }
 
 TEST_F(PlayerCardDetailTest, EachTabHasItsBalancesAndTheContractsBadgeStaysOffItsOwn)

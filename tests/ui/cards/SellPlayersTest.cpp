@@ -338,6 +338,7 @@ TEST_F(SellPlayersTest, ASaleWithoutAnAnswerShowsOnceTheSquadHasCome)
         return Done();
     });
     Save("sell-few");
+    SaveShortAndLong("sell-few");
     Pick(view, 0);
     club.saleError = GameServerError("network.unreachable", GameServerError::CODE_NETWORK);
     club.isLost = true;

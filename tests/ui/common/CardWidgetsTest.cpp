@@ -151,3 +151,25 @@ TEST(SettingsButtonTest, ItIsShownWhereAPageAsksForItAndOpensTheSettings)
     world.frames.Advance(0.1);
     EXPECT_TRUE(world.popups.HasActivePopup());
 }
+
+TEST_F(CardWidgetsTest, ALongNameLosesItsFirstWordRatherThanItsEnd)
+{
+    auto* name = Make<TextElement>("NameCaption { width: 322; size: 58; leastScale: 0.55 }");
+    const std::pair<QString, QString> cases[] = {
+        {"آرش نیک", "آرش نیک"},
+        {"سام نیک‌نژاد", "سام نیک‌نژاد"},
+        {"محمدجواد مهرگان‌زاده", "مهرگان‌زاده"},
+        {"عبدالعظیم د لا هیرمندنژاد", "د لا هیرمندنژاد"},
+        {"محمدجوادمهرگان‌زادهٔ‌اصفهانی", "محمدجوادمهرگان‌زادهٔ‌اصفهانی"},
+        {"", ""},
+    };
+    for (const auto& [whole, drawn] : cases)
+    {
+        name->SetText(whole);
+        EXPECT_EQ(name->property("words").toString(), drawn) << qUtf8Printable(whole);
+        EXPECT_EQ(name->Text(), whole);
+    }
+    name->SetText("محمدجواد مهرگان‌زاده");
+    name->setWidth(900);
+    EXPECT_EQ(name->property("words").toString(), "محمدجواد مهرگان‌زاده") << "a wider place has room for all of it";
+}

@@ -79,20 +79,31 @@ TEST_F(CurrencyHeaderTest, APointThatFallsDueIsAskedForOnce)
     EXPECT_EQ(balances.refreshes, 1);
 }
 
-TEST_F(CurrencyHeaderTest, FourBalancesStandInAGridAndPopupsDecideWhoIsInFront)
+TEST_F(CurrencyHeaderTest, FourBalancesShareALineAFifthBeginsAnotherAndPopupsDecideWhoIsInFront)
 {
     EXPECT_FALSE(isInFront);
     world.headerForeground.Set(true);
     EXPECT_TRUE(isInFront);
     balances.Set(
-        {{"coin", {1000}}, {"money", {1250000}}, {"token", {500, 900}}, {"health", {20}}, {"energy", {5, 6, {}}}});
+        {{"coin", {1000}}, {"money", {1250000}}, {"token", {1234567, 900}}, {"health", {20}}, {"energy", {5, 6, {}}}});
     Pass(0.1);
     const double rowY = header->TryGetHoldTarget("coin")->y();
     EXPECT_EQ(header->TryGetHoldTarget("energy")->y(), rowY);
+    header->settingsButton->SetActive(false);
     world.currencies.Set({"money", "coin", "token", "health"});
     Pass(0.1);
-    EXPECT_GT(header->TryGetHoldTarget("health")->y(), header->TryGetHoldTarget("money")->y());
+    double free = 1800;
+    for (const char* key : {"money", "coin", "token", "health"})
+    {
+        const QQuickItem* balance = header->TryGetHoldTarget(key);
+        EXPECT_EQ(balance->y(), rowY);
+        free -= balance->width();
+    }
+    EXPECT_GT(free, 3 * 30);
     Save("currency-header");
+    world.currencies.Set({"money", "coin", "token", "stamina", "health"});
+    Pass(0.1);
+    EXPECT_GT(header->TryGetHoldTarget("health")->y(), header->TryGetHoldTarget("money")->y());
 }
 
 TEST(CurrencyHeaderLayoutTest, ARowEndsOnTheRight)

@@ -135,6 +135,7 @@ TEST_F(OnboardingTest, AContractIsCheckedSignedAndKeepsItsNamesOverARefusal)
     ASSERT_TRUE(view);
     EXPECT_EQ(club.LogoId(), 2);
     EXPECT_EQ(club.KitId(), 5);
+    Save("contract-empty");
     const auto sign = [&](const QString& coach, const QString& name) {
         view->coachNameInp->SetText(coach);
         view->clubNameInp->SetText(name);

@@ -210,6 +210,24 @@ TEST_F(RewardsPopupsTest, AFinishedQuestIsPaidOutAndFoldsUp)
     Save("rewards-daily-claimed");
 }
 
+TEST_F(RewardsPopupsTest, AQuestHasItsHeightAtOnceAndMovesOnlyWhenItWasSeenBefore)
+{
+    AddQuest("open", "یک بسته باز کن", "", 1, 1, {.Money = 100});
+    auto* view = Open<QuestsPopupView>(std::make_shared<DailyRewardPopupDataModel>());
+    QuestElement* row = view->Rows()[0];
+    QuestStatus quest = row->Quest();
+    const auto shows = [&](std::optional<QString> completed) {
+        quest.CompletedAt = std::move(completed);
+        row->Bind(quest, {catalog, boxArt});
+        return row->height() == row->property("wanted").toDouble();
+    };
+    EXPECT_FALSE(shows({})) << "he sees it fold up";
+    row->SetActive(false);
+    row->SetActive(true);
+    EXPECT_TRUE(shows("now"));
+    EXPECT_FALSE(shows({}));
+}
+
 TEST_F(RewardsPopupsTest, AChainIsFetchedAgainWhenItEnds)
 {
     AddQuest("play", "دو بازی کن", "", 0, 2, {.Coin = 10});

@@ -66,7 +66,7 @@ PlayerCardDetailPopupView {
                 }
             }
         }
-        RetryNote { id: again; anchors { centerIn: parent; verticalCenterOffset: -20 } }
+        RetryNote { id: again; anchors { centerIn: parent; verticalCenterOffset: root.height < 3500 ? -20 : -330 } }
         Item {
             visible: !again.active
             anchors { fill: parent; topMargin: 230 }

@@ -119,7 +119,7 @@ Item {
         Emblem { id: club }
         Emblem { id: league }
     }
-    Caption {
+    NameCaption {
         id: title
         size: 150 * Math.min(1, root.manScale + 0.2)
         weight: Font.Black

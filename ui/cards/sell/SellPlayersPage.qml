@@ -65,9 +65,10 @@ SellPlayersPageView {
             height: grid.height * grid.scale
             Grid {
                 id: grid
-                // The fewer there are, the larger they stand.
+                // The fewer there are, the larger they stand; up to four are seen without scrolling.
+                readonly property int lines: Math.ceil(root.cardCount / columns)
                 columns: root.cardCount > 9 ? 4 : root.cardCount > 4 ? 3 : Math.max(Math.min(root.cardCount, 2), 1)
-                scale: columns > 3 ? 1 : columns > 2 ? 1.33 : 1.8
+                scale: columns > 3 ? 1 : columns > 2 ? 1.33 : Math.min(1.8, (scroll.height - 90) / (lines * 624 + 10))
                 transformOrigin: Item.Top
                 columnSpacing: 16
                 rowSpacing: 12
@@ -77,7 +78,7 @@ SellPlayersPageView {
             }
         }
     }
-    RetryNote { id: again; anchors { horizontalCenter: scroll.horizontalCenter; top: scroll.top; topMargin: 300 } }
+    RetryNote { id: again; isPage: true; anchors.centerIn: scroll }
     Caption { id: nobody; active: false; text: "در این خط بازیکنی برای فروش نداری"; color: Theme.textOnBlue; anchors { horizontalCenter: scroll.horizontalCenter; top: scroll.top; topMargin: 300 } }
     Item {
         id: foot

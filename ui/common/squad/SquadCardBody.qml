@@ -80,7 +80,7 @@ Item {
             x: root.unit * 376 - width
             y: root.unit * 14
         }
-        Caption {
+        NameCaption {
             id: title
             size: root.unit * 60
             weight: Font.Bold

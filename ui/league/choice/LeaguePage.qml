@@ -24,7 +24,7 @@ LeaguePageView {
         anchors { left: parent.left; right: parent.right; top: parent.top; topMargin: 448 }
         Item { id: strip; height: parent.height }
     }
-    RetryNote { id: again; anchors.centerIn: leagues }
+    RetryNote { id: again; isPage: true; anchors.centerIn: leagues }
     Caption {
         id: problem
         active: false

@@ -79,8 +79,8 @@ LeagueOverviewPageView {
         anchors { right: parent.right; top: parent.top; margins: 40 }
         scale: pressed ? 0.94 : 1
         SoftLight { anchors.centerIn: parent; width: 380; height: 380; color: Qt.alpha(Theme.accent, 0.4) }
-        ImageElement { source: ":/prizes/cup-gold.svg"; fit: ImageElement.Inside; width: 176; height: 220; y: 16; anchors.horizontalCenter: parent.horizontalCenter }
-        Caption { text: "جوایز"; size: Theme.small; weight: Font.Black; color: Theme.gold; edged: true; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom } }
+        ImageElement { source: ":/prizes/cup-gold.svg"; fit: ImageElement.Inside; width: 144; height: 180; y: 16; anchors.horizontalCenter: parent.horizontalCenter }
+        Caption { text: "جوایز"; size: Theme.small; weight: Font.Black; edged: true; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom } }
     }
     ImageElement { id: icon; width: root.isShort ? 300 : 480; height: width; y: root.isShort ? 60 : 92; fit: ImageElement.Inside; anchors.horizontalCenter: parent.horizontalCenter }
     Column {
@@ -116,7 +116,7 @@ LeagueOverviewPageView {
             Tab { id: games; caption: "بازی‌ها"; icon: "calendar" }
         }
     }
-    RetryNote { id: again; anchors.centerIn: lists }
+    RetryNote { id: again; isPage: true; anchors { centerIn: lists; verticalCenterOffset: root.isShort ? 0 : -250 } }
     Item {
         id: lists
         visible: !again.active
@@ -147,6 +147,16 @@ LeagueOverviewPageView {
                         Rectangle { width: parent.width; height: 6; radius: 3; color: Theme.light; opacity: 0.22; anchors.verticalCenter: parent.verticalCenter }
                     }
                 }
+            }
+        }
+        Rectangle {
+            // A row that goes on below sinks into the night.
+            visible: standings.active && !standingsScroller.atEnd
+            anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+            height: 150
+            gradient: Gradient {
+                GradientStop { position: 0; color: Qt.alpha(Theme.night, 0) }
+                GradientStop { position: 1; color: Qt.alpha(Theme.night, 0.9) }
             }
         }
         GroupElement {

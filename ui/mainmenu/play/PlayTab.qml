@@ -289,7 +289,8 @@ PlayTabView {
                     depth: 26
                     height: root.bottomRow
                     enabled: false
-                    over: Streak { id: goStreak }
+                    interactable: match.hasOpponent
+                    over: Streak { id: goStreak; visible: match.hasOpponent }
                     anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.margin; leftMargin: Theme.margin + 372; rightMargin: Theme.margin + 372 }
                 }
             }

@@ -1,6 +1,7 @@
 pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
+import Screens.Common
 import Screens.Match
 
 // From the outer edge inwards: position, name, what has happened, rating. In the other team's column all of it is turned over.
@@ -54,13 +55,14 @@ MatchPlayerElement {
         PlateElement { anchors.fill: parent; radius: 12; tone: Qt.lighter(root.line, 1.2); toneDeep: root.line; rim: 0.3 }
         Caption { id: post; size: 34; weight: Font.Black; width: parent.width - 8; align: Text.AlignHCenter; leastScale: 0.6; anchors.centerIn: parent }
     }
-    Caption {
+    NameCaption {
         id: label
         size: Theme.small
         weight: Font.Bold
         leastScale: 0.72
         color: frame.active ? Theme.textFaint : Theme.text
-        width: Math.min(implicitWidth, root.width - 280 - (marks.width > 0 ? marks.width + 16 : 0))
+        room: root.width - 280 - (marks.width > 0 ? marks.width + 16 : 0)
+        width: Math.min(implicitWidth, room)
         anchors { left: chip.right; leftMargin: 22; verticalCenter: parent.verticalCenter }
     }
     Row {

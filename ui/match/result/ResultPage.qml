@@ -27,7 +27,7 @@ ResultPageView {
             timeText: when
             width: parent ? parent.width : 0
             height: 74
-            Caption { id: who; size: 46; weight: Font.Bold; leastScale: 0.7; width: parent.width - 170; height: parent.height; anchors.left: parent.left }
+            NameCaption { id: who; size: 46; weight: Font.Bold; leastScale: 0.7; width: parent.width - 170; height: parent.height; anchors.left: parent.left }
             Caption { id: when; size: 48; weight: Font.Black; color: Theme.gold; height: parent.height; anchors.right: parent.right }
         }
     }

@@ -17,6 +17,9 @@ ContractPageView {
     defaultClubLogoSprite: ":/club/logos/none.svg"
 
     component Field: TextInputField {
+        id: field
+        // It is the next one to fill in.
+        property bool isNext: false
         width: parent.width
         height: 200
         size: 76
@@ -24,6 +27,19 @@ ContractPageView {
         faint: Theme.paperFaint
         ground: Theme.paperShade
         rim: Theme.paperAccent
+        Rectangle {
+            visible: field.isNext
+            anchors.fill: parent
+            radius: Theme.radiusSmall
+            color: "transparent"
+            border { width: 7; color: field.rim }
+            SequentialAnimation on opacity {
+                running: field.isNext && field.visible
+                loops: Animation.Infinite
+                NumberAnimation { from: 1; to: 0.35; duration: 800; easing.type: Easing.InOutSine }
+                NumberAnimation { to: 1; duration: 800; easing.type: Easing.InOutSine }
+            }
+        }
     }
     component Choice: ButtonElement {
         id: choice
@@ -71,8 +87,8 @@ ContractPageView {
                 Caption { text: "قرارداد سرمربی"; size: 116; weight: Font.Black; color: Theme.accentInk; anchors.horizontalCenter: parent.horizontalCenter }
                 Caption { text: "باشگاهت را بساز و پای قرارداد را امضا کن."; weight: Font.Bold; color: Theme.paperFaint; anchors.horizontalCenter: parent.horizontalCenter }
             }
-            Field { id: coach; caption: "نام سرمربی" }
-            Field { id: club; caption: "نام باشگاه" }
+            Field { id: coach; caption: "نام سرمربی"; isNext: text === "" }
+            Field { id: club; caption: "نام باشگاه"; isNext: text === "" && coach.text !== "" }
             Row {
                 width: parent.width
                 spacing: Theme.space
@@ -124,7 +140,7 @@ ContractPageView {
         id: foot
         height: sign.height + (guestNote.active ? note.height + 120 : 130)
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom; leftMargin: Theme.margin; rightMargin: Theme.margin }
-        MainButton { id: sign; width: parent.width; height: 250; size: 104; caption: "امضای قرارداد"; icon: "pen" }
+        MainButton { id: sign; width: parent.width; height: 250; size: 104; caption: "امضای قرارداد"; icon: "pen"; glows: isFilled; running: isFilled; readonly property bool isFilled: coach.text !== "" && club.text !== "" }
         GroupElement {
             id: guestNote
             width: parent.width

@@ -1,6 +1,7 @@
 import QtQuick
 import Engine
 import Foundation
+import Screens.Common
 import Screens.Popups
 
 NoConnectionPopupView {
@@ -21,24 +22,7 @@ NoConnectionPopupView {
         heroSink: 0.03
         heroLight: Theme.textOnBlue
         anchors.centerIn: parent
-        heroContent: ImageElement {
-            id: sparks
-            source: ":/heroes/unplugged-sparks.svg"
-            fit: ImageElement.Inside
-            anchors.fill: parent
-            SequentialAnimation on opacity {
-                running: sparks.visible
-                loops: Animation.Infinite
-                PauseAnimation { duration: 2000 }
-                PropertyAction { value: 0.1 }
-                PauseAnimation { duration: 60 }
-                PropertyAction { value: 1 }
-                PauseAnimation { duration: 70 }
-                PropertyAction { value: 0.2 }
-                PauseAnimation { duration: 50 }
-                PropertyAction { value: 1 }
-            }
-        }
+        heroContent: CableSparks { anchors.fill: parent }
         Column {
             width: parent.width
             spacing: Theme.margin

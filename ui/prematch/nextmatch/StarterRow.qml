@@ -1,6 +1,7 @@
 pragma ComponentBehavior: Bound
 import QtQuick
 import Engine
+import Screens.Common
 import Screens.Prematch
 
 NextMatchPlayerRow {
@@ -30,7 +31,7 @@ NextMatchPlayerRow {
         Rectangle { anchors.fill: parent; radius: 18; color: Theme.surface }
         Caption { anchors.centerIn: parent; text: root.position; size: Theme.small; weight: Font.Black; color: root.outOfPosition ? Qt.lighter(Theme.danger, 1.25) : Theme.text }
     }
-    Caption {
+    NameCaption {
         text: root.playerName
         size: 56
         weight: Font.Bold

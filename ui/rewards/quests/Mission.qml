@@ -24,7 +24,7 @@ OnboardingMissionRow {
     packFallbackSprite: ":/prizes/pack.svg"
     width: parent ? parent.width : 0
     height: wanted
-    Behavior on height { NumberAnimation { duration: 250; easing.type: Easing.OutCubic } }
+    Behavior on height { enabled: root.wasSeen; NumberAnimation { duration: 250; easing.type: Easing.OutCubic } }
 
     PlateElement {
         visible: !root.claimable

@@ -14,7 +14,7 @@ MonthlyQuestCardElement {
     packFallbackSprite: ":/prizes/pack.svg"
     width: parent ? parent.width : 0
     height: claimed ? 480 : claimable ? 880 : 580
-    Behavior on height { NumberAnimation { duration: 250; easing.type: Easing.OutCubic } }
+    Behavior on height { enabled: root.wasSeen; NumberAnimation { duration: 250; easing.type: Easing.OutCubic } }
 
     PlateElement {
         visible: !root.claimable

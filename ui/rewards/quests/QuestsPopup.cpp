@@ -11,9 +11,18 @@ void QuestElement::OnCreated()
 void QuestElement::Bind(const QuestStatus& value, const RewardArt& art)
 {
     quest = value;
+    wasSeen = std::exchange(isFilled, true) && isVisible();
+    Q_EMIT seen(); // Before anything changes its height.
     ClaimButton().SetInteractable(quest.IsClaimable());
     Q_EMIT bound(); // The template's colours for this form come first.
     Render(art);
+}
+
+void QuestElement::itemChange(ItemChange change, const ItemChangeData& data)
+{
+    VisualElement::itemChange(change, data);
+    if (change == ItemVisibleHasChanged && !data.boolValue)
+        isFilled = false;
 }
 
 void QuestElement::SetClaimInteractable(bool value)

@@ -27,6 +27,8 @@ class QuestElement : public VisualElement
     QML_UNCREATABLE("Its kinds are drawn")
     Q_PROPERTY(bool claimable READ IsClaimable NOTIFY bound)
     Q_PROPERTY(bool claimed READ IsClaimed NOTIFY bound)
+    /// Whether the player has seen it as it was before: then it may move into its new form.
+    Q_PROPERTY(bool wasSeen READ WasSeen NOTIFY seen)
 public:
     explicit QuestElement(QQuickItem* parent = nullptr) : VisualElement(parent) {}
 
@@ -38,17 +40,22 @@ public:
     const QuestStatus& Quest() const { return quest; }
     bool IsClaimable() const { return quest.IsClaimable(); }
     bool IsClaimed() const { return quest.IsClaimed(); }
+    bool WasSeen() const { return wasSeen; }
 
 Q_SIGNALS:
+    void seen();
     void bound();
 
 protected:
     virtual ButtonElement& ClaimButton() const = 0;
     virtual void Render(const RewardArt& art) = 0;
     void OnCreated() override;
+    void itemChange(ItemChange change, const ItemChangeData& data) override;
 
 private:
     QuestStatus quest;
+    bool isFilled = false; // since it came into sight
+    bool wasSeen = false;
     Subscription clicks;
 };
 

@@ -8,11 +8,15 @@ import Screens.Squad
 SquadEditorPageView {
     id: root
     readonly property bool isShort: height < 3500
-    readonly property bool isRoomy: othersCount <= 6 && !isShort
-    readonly property real starterWidth: isShort ? 230 : isRoomy ? 320 : 288
+    // Where few sit outside the squad, everybody has their room.
+    readonly property bool isRoomy: othersCount <= 6
+    readonly property real otherWidth: othersCount <= 4 ? 360 : 270
+    readonly property real leastWidth: isShort ? 230 : 288
+    readonly property real roomyWidth: ((height - field.y - 26 - bench.height - list.y - 54 - otherWidth * 600 / 420) / 4 - 14) * 420 / 600
+    readonly property real starterWidth: isRoomy ? Math.max(leastWidth, Math.min(roomyWidth, longestLine > 4 ? 332 : 372)) : leastWidth
     readonly property real lineHeight: starterWidth * 600 / 420 + 14
-    readonly property int benchColumns: isRoomy ? Math.max(Math.ceil(benchCount / 2), 4) : benchCount <= 9 ? Math.max(benchCount, 7) : Math.ceil(benchCount / 2)
-    readonly property real benchWidth: Math.min(232, (width - 88 + 14) / benchColumns - 14)
+    readonly property int benchColumns: isRoomy && benchCount <= 7 ? Math.max(benchCount, 5) : !isRoomy && benchCount <= 9 ? Math.max(benchCount, 7) : Math.ceil(benchCount / 2)
+    readonly property real benchWidth: Math.min(isRoomy ? 300 : 232, (width - 88 + 14) / benchColumns - 14)
 
     clubNameTxt: club
     formationNameTxt: formation
@@ -35,12 +39,12 @@ SquadEditorPageView {
         SquadEditorCard {
             width: root.starterWidth
             // In the order of the slots from left to right, as on every pitch.
-            x: field.width / 2 + (placeInLine - (lineSize - 1) / 2) * (width + (lineSize > 4 ? 24 : 96)) - width / 2
+            x: field.width / 2 + (placeInLine - (lineSize - 1) / 2) * (width + Math.min(96, (root.width - 50 - lineSize * width) / (lineSize - 1 || 1))) - width / 2
             y: (3 - line) * root.lineHeight
         }
     }
     benchTemplate: Component { SquadEditorCard { width: root.benchWidth } }
-    outOfSquadTemplate: Component { SquadEditorCard { width: 270 } }
+    outOfSquadTemplate: Component { SquadEditorCard { width: root.otherWidth } }
 
     PageBackground {}
     Row {
@@ -89,11 +93,15 @@ SquadEditorPageView {
             Grid {
                 id: grid
                 y: 14
-                columns: 6
+                columns: root.othersCount <= 4 ? 4 : 6
                 spacing: 18
                 // So that the last row can be pulled above the two buttons.
                 bottomPadding: 250
-                anchors { left: parent.left; leftMargin: 45 }
+                anchors {
+                    left: root.isRoomy ? undefined : parent.left
+                    leftMargin: 45
+                    horizontalCenter: root.isRoomy ? parent.horizontalCenter : undefined
+                }
             }
         }
         GroupElement {

@@ -105,6 +105,7 @@ void SquadEditorPageView::RenderStartingXI(const Models& cards, const BannerAsse
     };
     for (const SquadEditorPlayerCardModel& card : cards)
         ++sizes[lineOf(card)];
+    setProperty("longestLine", *std::ranges::max_element(sizes));
     std::array<int, 4> placed{};
     const std::vector<Element*> elements = startingXIPool->ActiveItems();
     for (std::size_t i = 0; i < std::min(cards.size(), elements.size()); ++i)

@@ -33,6 +33,7 @@ class SquadEditorPageView : public ViewBase, public ICardDragArea<SquadEditorPla
     ELEMENT(QQuickItem, dragLayer)
     Q_PROPERTY(int benchCount READ BenchCount NOTIFY benchCountChanged)
     Q_PROPERTY(int othersCount MEMBER othersCount NOTIFY othersCountChanged)
+    Q_PROPERTY(int longestLine MEMBER longestLine NOTIFY longestLineChanged) // men beside each other on the pitch
 public:
     /// How near to its end, as a share of the way, the list counts as scrolled through.
     static constexpr double OOS_BOTTOM_THRESHOLD = 0.05;
@@ -70,6 +71,7 @@ public:
 Q_SIGNALS:
     void benchCountChanged();
     void othersCountChanged();
+    void longestLineChanged();
 
 protected:
     void OnCreated() override;
@@ -107,6 +109,7 @@ private:
     std::optional<Cards> outOfSquadPool;
     int benchCount = 0;
     int othersCount = 0;
+    int longestLine = 0;
     QPointer<Element> target;
     Subscriptions links;
 };
