@@ -326,8 +326,7 @@ std::vector<SpriteScene::Sprite> PitchShow::Draw(const PitchFrame& frame, const 
     {
         const PitchFrame::Disc& disc = frame.Discs[i];
         const int number = std::clamp(disc.Number, 1, PitchSprites::Numbers);
-        canvas.Add(sprites.Discs[std::size_t(disc.Side)][std::size_t(number - 1)], places[i],
-                   OutOfTunnel(places[i]));
+        canvas.Add(sprites.Discs[std::size_t(disc.Side)][std::size_t(number - 1)], places[i], OutOfTunnel(places[i]));
     }
     if (hasBall)
         DrawBall(canvas);
