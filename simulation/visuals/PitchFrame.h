@@ -17,6 +17,7 @@ struct PitchMeasures
     static constexpr double GoalWidth = 7.32;
     static constexpr double DiscRadius = 2;
     static constexpr double BallRadius = 1.3;
+    static constexpr double TunnelWidth = 13; // below the middle of the pitch: both teams come out of it
 };
 
 /// What both teams and the ball look like after a frame. The drawing needs nothing else, and changes nothing here.

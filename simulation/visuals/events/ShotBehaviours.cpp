@@ -196,7 +196,8 @@ Task<> GoalVisualBehaviour::Play(MatchVisualContext& context, SimulationStep ste
     // The others leave them alone.
     for (const PlayerPointer& player : context.Players(PitchGeometry::Opposite(scorers)))
         if (const QPointF away = player->Position() - meeting; Length(away) < DISTANCE_TO_HEAP)
-            run.Send(player, PitchGeometry::ClampToField(meeting + Unit(away) * DISTANCE_TO_HEAP), context.RunSpeed() / 2);
+            run.Send(player, PitchGeometry::ClampToField(meeting + Unit(away) * DISTANCE_TO_HEAP),
+                     context.RunSpeed() / 2);
     co_await run.WaitAside(longest);
     const double tremor = celebrationShakeDuration / std::max(context.MatchSpeed, 0.01);
     for (const PlayerPointer& player : context.Players(scorers))

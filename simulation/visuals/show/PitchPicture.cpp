@@ -196,6 +196,25 @@ void DrawCornerFlag(QPainter& painter, const PitchPlane& plane, int side, int en
     painter.drawPolygon(QPolygonF{from(side * -0.1, 2.6), from(side * -1.75, 1.9), from(side * -0.1, 1.15)});
 }
 
+/// Its lamps only shine while somebody comes or goes.
+void DrawTunnel(QPainter& painter, const PitchPlane& plane)
+{
+    const double metre = plane.Metre();
+    constexpr double half = Measures::TunnelWidth / 2, mouth = -halfWidth - 1.2, deep = mouth - 6;
+    const QRectF passage(plane.At({-half, mouth}), plane.At({half, deep}));
+    QLinearGradient floor(passage.topLeft(), passage.bottomLeft());
+    floor.setColorAt(0, QColor(12, 24, 32));
+    floor.setColorAt(0.7, QColor(66, 68, 62));
+    painter.fillRect(passage, floor);
+    for (const int side : {-1, 1})
+    {
+        painter.setPen(QPen(QColor(10, 18, 32), 1.1 * metre, Qt::SolidLine, Qt::RoundCap));
+        painter.drawLine(plane.At({side * half, mouth}), plane.At({side * half, deep}));
+        painter.setPen(QPen(QColor(204, 188, 150), 0.3 * metre, Qt::SolidLine, Qt::RoundCap));
+        painter.drawLine(plane.At({side * half, mouth}), plane.At({side * half, deep}));
+    }
+}
+
 /// Each pixel of a row or column becomes the mean of those around it.
 void Average(QRgb* pixels, int count, int step, int reach)
 {
@@ -249,6 +268,7 @@ QImage DrawPitch(QSize size)
     }
     PicturePainter painter(picture);
     painter.setRenderHint(QPainter::Antialiasing);
+    DrawTunnel(painter, plane);
     for (const int side : {-1, 1})
     {
         DrawGoal(painter, plane, side);

@@ -47,6 +47,12 @@ QPointF Near(QPointF point, QPointF offset)
     const double aside = std::sqrt(std::max(0.0, length * length - y * y));
     return point + QPointF(point.x() > 0 ? -aside : aside, y);
 }
+/// How much one sees of somebody who comes out of the tunnel, or waits in it.
+double OutOfTunnel(QPointF place)
+{
+    constexpr double dark = -39.5, mouth = -35.5;
+    return std::abs(place.x()) > Measures::TunnelWidth / 2 ? 1 : Part((place.y() - dark) / (mouth - dark));
+}
 } // namespace
 
 void BallTrail::Follow(QPointF ball, double seconds)
@@ -189,7 +195,7 @@ std::vector<QPointF> PitchShow::Places(const PitchFrame& frame, double seconds)
             {
                 const QPointF between = seen[i] - seen[other];
                 const double distance = std::hypot(between.x(), between.y());
-                if (distance >= room)
+                if (distance >= room || OutOfTunnel(places[i]) <= 0 || OutOfTunnel(places[other]) <= 0)
                     continue;
                 const double angle = distance > 0.01 ? std::atan2(between.y(), between.x()) : double(i);
                 const QPointF push = Toward(angle + swerve, (room - distance) / 2);
@@ -212,6 +218,8 @@ std::vector<QPointF> PitchShow::Places(const PitchFrame& frame, double seconds)
 void PitchShow::DrawLights(Canvas& canvas) const
 {
     const PitchSprites& pictures = canvas.pictures;
+    canvas.AddStretched(pictures.Spotlight, {0, -Measures::Width / 2}, {34, 18}, tunnelLight);
+    canvas.AddStretched(pictures.GoldenLight, {0, -Measures::Width / 2 - 6}, {26, 18}, 0.9 * tunnelLight);
     if (party)
     {
         const double left = 1 - Smooth(party->SinceEnd() / 0.4);
@@ -287,6 +295,10 @@ std::vector<SpriteScene::Sprite> PitchShow::Draw(const PitchFrame& frame, const 
     Approach(spotlightStrength, frame.Spotlight ? 1 : 0, seconds / 0.2);
     if (frame.Spotlight)
         spotlight = *frame.Spotlight;
+    const auto isAtTunnel = [](const PitchFrame::Disc& disc) {
+        return disc.Place.y() < -Measures::Width / 2 && std::abs(disc.Place.x()) < Measures::TunnelWidth / 2;
+    };
+    Approach(tunnelLight, std::ranges::any_of(frame.Discs, isAtTunnel) ? 1 : 0, seconds / 0.5);
     FollowParty(frame, seconds);
     FollowBall(frame, seconds);
     if (frame.IsBlurred)
@@ -300,7 +312,7 @@ std::vector<SpriteScene::Sprite> PitchShow::Draw(const PitchFrame& frame, const 
                             {sprites.OffsideLine.size.width(), Measures::Width * line.Scale}, line.Opacity);
     // Shadows fall away from the middle, where most of the light is.
     for (const QPointF& place : places)
-        canvas.Add(sprites.Shadow, place + place * 0.012);
+        canvas.Add(sprites.Shadow, place + place * 0.012, OutOfTunnel(place));
     if (hasBall)
         DrawBallsLight(canvas);
     DrawPaper(canvas);
@@ -314,7 +326,7 @@ std::vector<SpriteScene::Sprite> PitchShow::Draw(const PitchFrame& frame, const 
     {
         const PitchFrame::Disc& disc = frame.Discs[i];
         const int number = std::clamp(disc.Number, 1, PitchSprites::Numbers);
-        canvas.Add(sprites.Discs[std::size_t(disc.Side)][std::size_t(number - 1)], places[i]);
+        canvas.Add(sprites.Discs[std::size_t(disc.Side)][std::size_t(number - 1)], places[i], OutOfTunnel(places[i]));
     }
     if (hasBall)
         DrawBall(canvas);

@@ -81,6 +81,7 @@ private:
     std::optional<Party> party;
     QPointF spotlight;
     double spotlightStrength = 0;
+    double tunnelLight = 0;
 
     BallTrail trail;
     QPointF ball;

@@ -63,20 +63,21 @@ int main(int argc, char** argv)
         "S says who ran too fast.\nMoments for strips: " +
         PitchStrips::Names().join(", "));
     options.addHelpOption();
-    options.addOptions({{"seed", "Fixes the half.", "number"},
-                        {"zones", "Shows the zones in which the match reckons."},
-                        {"strips", "Writes strips of these moments, or of all, into the folder.", "folder"},
-                        {"speed", "How many times as fast as normal the strips play.", "times", "1"},
-                        {"rate", "How many pictures of a strip a second shows, instead of a few that tell it.", "number"}});
+    options.addOptions(
+        {{"seed", "Fixes the half.", "number"},
+         {"zones", "Shows the zones in which the match reckons."},
+         {"strips", "Writes strips of these moments, or of all, into the folder.", "folder"},
+         {"speed", "How many times as fast as normal the strips play.", "times", "1"},
+         {"rate", "How many pictures of a strip a second shows, instead of a few that tell it.", "number"}});
     options.addPositionalArgument("moments", "For the strips.", "[moment...]");
     options.process(application);
 
     if (options.isSet("strips"))
     {
         const QStringList named = options.positionalArguments();
-        const QStringList missed =
-            PitchStrips::Write(named.isEmpty() ? PitchStrips::Names() : named, options.value("strips"),
-                               options.value("seed").toInt(), 60 * options.value("speed").toFloat(), options.value("rate").toInt());
+        const QStringList missed = PitchStrips::Write(
+            named.isEmpty() ? PitchStrips::Names() : named, options.value("strips"), options.value("seed").toInt(),
+            60 * options.value("speed").toFloat(), options.value("rate").toInt());
         if (!missed.isEmpty())
             std::printf("These never came: %s\n", qUtf8Printable(missed.join(", ")));
         return missed.isEmpty() ? 0 : 1;

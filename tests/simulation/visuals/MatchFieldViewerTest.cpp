@@ -287,8 +287,8 @@ TEST_F(MatchFieldViewerTest, NoShotGivesItselfAwayByItsFlight)
         int frames = 0;
         auto flies = [&, before = rig.Ball()]() mutable {
             const QPointF from = std::exchange(before, rig.Ball());
-            return frames < 3 || (from != before && !rig.pitch->Frame().Goal &&
-                                  rig.Context().Ball.Placements() == placements);
+            return frames < 3 ||
+                   (from != before && !rig.pitch->Frame().Goal && rig.Context().Ball.Placements() == placements);
         };
         for (; flies(); ++frames)
             rig.frames.Update(0.01);

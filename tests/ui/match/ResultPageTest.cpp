@@ -43,7 +43,9 @@ TEST_F(ResultPageTest, AWonMatchIsCelebratedThenPaidThenLeadsToTheLevels)
     SaveShortAndLong("result-win");
 
     page->continueButton->Click();
-    Pass(1);
+    Pass(0.85);
+    Save("result-rewards-landing");
+    Pass(2.5);
     EXPECT_TRUE(page->rewardPanel->IsActive());
     EXPECT_FALSE(page->resultPanel->IsActive());
     Save("result-rewards");

@@ -104,9 +104,9 @@ void GoalCelebrationAnimator::PlayCelebration(const MatchPlayer* scorer)
         .Insert(0, Tween::Opacity(flash, flashPeakAlpha, flashInDuration))
         .Insert(flashInDuration, Tween::Opacity(flash, 0, flashOutDuration).SetEase(QEasingCurve::OutQuad))
         .Insert(0, Tween::Scale(shockwave, shockwaveEndScale, shockwaveDuration).SetEase(QEasingCurve::OutCubic))
-        .Insert(0, Tween::Float(shockwavePeakAlpha, 0, shockwaveDuration, [this](double alpha) {
-                       shockwave->setOpacity(alpha);
-                   }).SetEase(QEasingCurve::InQuad))
+        .Insert(0, Tween::Float(shockwavePeakAlpha, 0, shockwaveDuration,
+                                [this](double alpha) { shockwave->setOpacity(alpha); })
+                       .SetEase(QEasingCurve::InQuad))
         .Insert(0, Tween::PunchScale(orchestrator->UserIsHome() ? homeScore : awayScore, scorePunch, scorePunchDuration,
                                      {.vibration = 6, .elasticity = 0.5}))
         .Insert(0, Tween::Opacity(cardRoot, 1, 0.12))

@@ -99,6 +99,15 @@ HUDPageView {
         }
         Column { id: column; y: 6; width: parent.width; LayoutMirroring.enabled: !eleven.isTurned; LayoutMirroring.childrenInherit: true }
     }
+    component ClubOnBoard: Caption {
+        size: Theme.body
+        weight: Font.Black
+        color: Theme.shine
+        leastScale: 0.6
+        align: Text.AlignHCenter
+        width: parent.width / 2 - 110
+        anchors { verticalCenter: parent.verticalCenter; verticalCenterOffset: 2 }
+    }
     // So many arrows as the match is faster.
     component Pace: Row {
         id: pace
@@ -165,6 +174,15 @@ HUDPageView {
                 GradientStop { position: 0.58; color: Qt.alpha(root.homeColor, 0.3) }
                 GradientStop { position: 1; color: root.homeColor }
             }
+        }
+        // Before there is anything to tell it names both clubs.
+        Item {
+            anchors.fill: parent
+            opacity: commentary.text === "" && !assistant.active ? 1 : 0
+            Behavior on opacity { NumberAnimation { duration: 200 } }
+            ClubOnBoard { text: score.homeName.text; anchors { left: parent.left; leftMargin: 50 } }
+            Icon { name: "ball"; size: 56; tint: Theme.gold; anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter; verticalCenterOffset: 2 } }
+            ClubOnBoard { text: score.awayName.text; anchors { right: parent.right; rightMargin: 50 } }
         }
         Caption {
             id: commentary

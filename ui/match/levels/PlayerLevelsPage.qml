@@ -8,7 +8,8 @@ PlayerLevelsPageView {
     id: root
     readonly property bool isShort: height < 3500
     readonly property real cardWidth: Math.min(378, field.height * 0.15)
-    benchCardWidth: isShort ? 262 : 318
+    // One or two who came on are as large as the others.
+    benchCardWidth: benchCount < 3 ? (isShort ? 285 : 378) : isShort ? 262 : 318
 
     titleText: title
     pitchContainer: field

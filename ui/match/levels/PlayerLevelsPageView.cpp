@@ -42,6 +42,7 @@ void PlayerLevelsPageView::Render(const std::vector<SquadPlayerModel>& pitch,
         pitch, [&](SquadPlayerElement& card, const SquadPlayerModel& model) { Place(&card, model, banners, true); });
     benchSection->SetActive(!substitutes.empty());
     benchCount = int(substitutes.size());
+    Q_EMIT benchCountChanged();
     Q_EMIT benchChanged();
     benchCards->Fill(substitutes, [&](SquadPlayerElement& card, const SquadPlayerModel& model) {
         Place(&card, model, banners, false);

@@ -16,7 +16,7 @@ class PlayerLevelsPageView : public ViewBase
     ELEMENT(ButtonElement, continueButton)
     Q_PROPERTY(double benchCardWidth MEMBER benchCardWidth NOTIFY benchChanged)
     Q_PROPERTY(double benchSpacing MEMBER benchSpacing NOTIFY benchChanged)
-    Q_PROPERTY(int benchCount READ BenchCount NOTIFY benchChanged)
+    Q_PROPERTY(int benchCount READ BenchCount NOTIFY benchCountChanged)
     Q_PROPERTY(double benchScale READ BenchScale NOTIFY benchChanged)
 public:
     static inline const QString LEVEL_TITLE = QStringLiteral("سطح بازیکنان");
@@ -43,6 +43,7 @@ public:
 
 Q_SIGNALS:
     void benchChanged();
+    void benchCountChanged();
 
 protected:
     void OnCreated() override;

@@ -57,6 +57,8 @@ ResultPageView {
                 width: parent.width - 60
                 anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 56 }
             }
+            // It comes down white-hot.
+            Rectangle { anchors.fill: parent; radius: 56; color: Theme.gold; opacity: 0.8 * Math.max(0, prize.scale - 1) }
         }
     }
     continueButton: next
@@ -98,13 +100,25 @@ ResultPageView {
             anchors.horizontalCenter: parent.horizontalCenter
             y: celebration.heart - height / 2
         }
+        // The prizes keep their light.
+        LightRays {
+            visible: reward.active && box.active
+            width: 3400
+            height: width
+            color: Theme.ray
+            halo: Theme.ray
+            turning: 7
+            opacity: 0.22
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: celebration.heart - height / 2
+        }
         // Lamps hang where the screen has its corners, whatever the reading direction.
         Lamp { id: leftBeam; x: -500 }
         Lamp { id: rightBeam; x: parent.width - 600 }
         SoftLight { id: flash; hot: true; width: 3000; height: 2400; color: Theme.shine; opacity: 0; anchors.horizontalCenter: parent.horizontalCenter; y: celebration.heart - height / 2 }
         // Much paper at first, then single pieces.
         Paper { count: 130; opacity: (celebration.ambientRate - 0.08) / 0.92; visible: opacity > 0 }
-        Paper { count: 18 }
+        Paper { count: reward.active ? 180 : 18 }
         SparkField {
             id: confetti
             kind: SparkField.Confetti
@@ -147,6 +161,18 @@ ResultPageView {
             anchors { top: heading.bottom; bottom: resultLine.top; topMargin: 30; bottomMargin: 50 }
         }
         ResultHeader { id: resultLine; metal: root.metal; anchors { bottom: scroller.top; bottomMargin: 8 } }
+        // What is cut off fades into the ground.
+        Rectangle {
+            visible: root.goalLines > 5 && !scroller.atEnd
+            z: 1
+            width: parent.width
+            height: 80
+            anchors.bottom: scroller.bottom
+            gradient: Gradient {
+                GradientStop { position: 0; color: Qt.alpha(Theme.hollow, 0) }
+                GradientStop { position: 1; color: Theme.hollow }
+            }
+        }
         Scroller {
             id: scroller
             width: parent.width
@@ -198,6 +224,9 @@ ResultPageView {
                 sideways: true
                 width: Math.min(parent.width, row.width)
                 height: 940
+                Component.onCompleted: area.clip = false // They come down from far above it.
+                // Few of them have room to be large.
+                scale: prizes.visibleChildren.length < 3 ? 1.3 : 1
                 anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter; verticalCenterOffset: 60 }
                 Item {
                     id: row

@@ -4,8 +4,10 @@
 #include "foundation/text/TextUtility.h"
 
 namespace {
-constexpr double prizeStagger = 0.12;
-constexpr double prizeInDuration = 0.35;
+constexpr double prizesAt = 0.5;
+constexpr double prizeStagger = 0.28;
+constexpr double prizeFall = 0.24;
+constexpr double prizeFrom = 1.9; // times its size
 }
 
 void GoalScorerElement::SetScorer(const QString& playerName, int minute)
@@ -32,14 +34,23 @@ void ResultPageView::ShowRewardPanel()
 {
     resultPanel->SetActive(false);
     rewardPanel->SetActive(true);
+    if (outcome == MatchOutcome::Win && matchRewardBox->IsActive())
+    {
+        // Once more, for the prizes.
+        winCelebration->SetActive(false);
+        winCelebration->SetActive(true);
+    }
     arrival.Kill();
     arrival = Sequence();
-    for (double at = 0.1; QQuickItem * prize : rewardContainer->childItems())
+    for (double at = prizesAt; QQuickItem * prize : rewardContainer->childItems())
     {
         if (!prize->isVisible())
             continue;
-        prize->setScale(0);
-        arrival.Insert(at, Tween::Scale(prize, 1, prizeInDuration).SetEase(Ease::OutBack()));
+        prize->setScale(prizeFrom);
+        prize->setOpacity(0);
+        arrival.Insert(at, Tween::Opacity(prize, 1, prizeFall / 3))
+            .Insert(at, Tween::Scale(prize, 1, prizeFall).SetEase(QEasingCurve::InQuad))
+            .Insert(at + prizeFall, Tween::PunchScale(prize, -0.1, 0.3, {.vibration = 6, .elasticity = 0.5}));
         at += prizeStagger;
     }
     arrival.SetLink(this);

@@ -9,6 +9,8 @@ Item {
     id: root
     readonly property alias home: homeHeader
     readonly property alias away: awayHeader
+    readonly property alias homeName: homeClub.label
+    readonly property alias awayName: awayClub.label
     readonly property alias homeDigits: homeGoals
     readonly property alias awayDigits: awayGoals
     property string metal: "slate" // gold, silver or slate
@@ -41,7 +43,7 @@ Item {
             weight: Font.Bold
             leastScale: 0.62
             align: Text.AlignHCenter
-            width: parent.width - 30
+            width: parent.width - 110
             anchors { horizontalCenter: parent.horizontalCenter; top: picture.bottom; topMargin: 8 }
         }
     }

@@ -95,6 +95,9 @@ Task<> MatchMakingPagePresenter::PrewarmMatchAsync(CancellationToken token)
 {
     try
     {
+        // Making a page takes longer than a frame. The show's first picture comes before it.
+        for (int frame = 0; frame < 2; ++frame)
+            co_await FrameLoop::Current().NextFrame(token);
         // The pitch stands on the page.
         (void)co_await services.pages.PrewarmAsync(HUDPageDataModel::ADDRESS, token);
         co_await services.orchestrator.PrewarmFieldAsync(token);
