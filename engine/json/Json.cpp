@@ -1,5 +1,6 @@
 #include "engine/json/Json.h"
 
+#include <algorithm>
 #include <stdexcept>
 #include <string>
 
@@ -33,6 +34,20 @@ template void WritePlain(Json&, const int&);
 template void WritePlain(Json&, const qint64&);
 template void WritePlain(Json&, const double&);
 template void WritePlain(Json&, const QString&);
+
+int ReadNumber(const Json& j, int last)
+{
+    return int(std::clamp(j.get<double>(), 0.0, double(last)));
+}
+void LimitPlace(int& place, int last)
+{
+    place = std::min(place, last);
+}
+void LimitPlace(std::optional<int>& place, int last)
+{
+    if (place)
+        LimitPlace(*place, last);
+}
 
 const Json* FindMember(const Json& j, const char* name)
 {

@@ -22,6 +22,14 @@ struct Field
     constexpr Field(const char* name, M C::*member) : name(name), member(member) {}
 };
 
+/// A number that is used as a place in a list: what lies beyond the last place reads as the last.
+template <class C, class M>
+struct PlaceField : Field<C, M>
+{
+    int last;
+    constexpr PlaceField(const char* name, M C::*member, int last) : Field<C, M>(name, member), last(last) {}
+};
+
 /// Shows each field to a visitor. A tuple would say the same, and be paid for by every file that includes a record.
 template <class... F>
 constexpr auto FieldList(F... field)
@@ -70,6 +78,17 @@ struct nlohmann::adl_serializer<std::optional<T>>
 };
 
 namespace detail {
+/// The enumeration has a `from_json` of its own.
+template <class T>
+concept ReadsItself = requires(const Json& j, T& value)
+{
+    from_json(j, value);
+};
+/// The nearest from 0 to `last`.
+int ReadNumber(const Json& j, int last);
+void LimitPlace(int& place, int last);
+void LimitPlace(std::optional<int>& place, int last);
+
 // What records mostly consist of is written out once, not in every file that reads a record.
 template <class T>
 concept Plain = std::is_same_v<T, bool> || std::is_same_v<T, int> || std::is_same_v<T, qint64> ||
@@ -124,6 +143,17 @@ void ReadField(const Json& j, std::optional<std::optional<T>>& value)
 }
 }
 
+/// An enumeration travels as its number, from 0 on, and tells its last value once. A number that this game doesn't know
+/// reads as the nearest that it knows.
+///
+///     constexpr Injury LastOf(Injury) { return Injury::Severe; }
+template <class T>
+requires(std::is_enum_v<T> && !detail::ReadsItself<T>) struct nlohmann::adl_serializer<T>
+{
+    static void to_json(Json& j, T value) { j = int(value); }
+    static void from_json(const Json& j, T& value) { value = T(::detail::ReadNumber(j, int(LastOf(T())))); }
+};
+
 template <Record T>
 struct nlohmann::adl_serializer<T>
 {
@@ -138,6 +168,8 @@ struct nlohmann::adl_serializer<T>
         T::Fields()([&](const auto& field) {
             if (const Json* found = ::detail::FindMember(j, field.name))
                 ::detail::ReadField(*found, record.*field.member);
+            if constexpr (requires { field.last; })
+                ::detail::LimitPlace(record.*field.member, field.last);
         });
     }
 };

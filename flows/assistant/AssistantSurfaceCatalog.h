@@ -13,6 +13,10 @@ enum class AssistantSurface
     MainMenu = 0,
     NextMatch = 1,
 };
+constexpr AssistantSurface LastOf(AssistantSurface)
+{
+    return AssistantSurface::NextMatch;
+}
 
 /// Which picture of the coach is shown.
 enum class AssistantViewSize
@@ -20,6 +24,10 @@ enum class AssistantViewSize
     UpperBody = 0,
     FullBody = 1,
 };
+constexpr AssistantViewSize LastOf(AssistantViewSize)
+{
+    return AssistantViewSize::FullBody;
+}
 
 /// Where the coach and his speech bubble stand, in units and upwards: the middle of his picture and the middle of the
 /// bubble's lower edge from the screen's lower right corner, the bubble's tail from the middle of that edge.

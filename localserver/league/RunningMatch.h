@@ -18,6 +18,10 @@ enum class Happening
     SevereInjury, // he leaves the pitch
     MinorInjury,  // he plays on
 };
+constexpr Happening LastOf(Happening)
+{
+    return Happening::MinorInjury;
+}
 
 struct Highlight
 {
@@ -55,6 +59,7 @@ public:
         Hurt, // had to leave, and may still be replaced
         Gone,
     };
+    friend constexpr Where LastOf(Where) { return Where::Gone; }
     /// One of the player's cards, as it was at kick-off.
     struct Man
     {

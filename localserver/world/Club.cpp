@@ -71,7 +71,7 @@ Json SetFormation(Call& call)
 struct SquadRow
 {
     int cardId = 0;
-    Standing squadStatus = Standing::Outside;
+    int squadStatus = int(Standing::Outside); // as the player says
     std::optional<int> slotIndex;
     int sortOrder = 0;
     bool isCaptain = false;
@@ -87,13 +87,13 @@ struct SquadRow
 /// What is wrong with a row, or nothing.
 const char* FaultOf(const SquadRow& row, bool isOwned, bool isFirst, const std::set<int>& filled, bool hasCaptain)
 {
-    if (row.squadStatus < Standing::Starts || row.squadStatus > Standing::Outside)
+    if (row.squadStatus < int(Standing::Starts) || row.squadStatus > int(Standing::Outside))
         return "common.validation";
     if (!isOwned)
         return "userclub.squad_card_not_found";
     if (!isFirst)
         return "userclub.squad_duplicate_player";
-    if (row.squadStatus != Standing::Starts)
+    if (row.squadStatus != int(Standing::Starts))
         return row.slotIndex   ? "userclub.squad_non_xi_has_slot"
                : row.isCaptain ? "userclub.squad_captain_not_in_xi"
                                : nullptr;

@@ -14,6 +14,10 @@ enum class PlayerInjuryLevel
     Minor = 1,
     Severe = 2,
 };
+constexpr PlayerInjuryLevel LastOf(PlayerInjuryLevel)
+{
+    return PlayerInjuryLevel::Severe;
+}
 enum class ContractStatus
 {
     Ok = 0,
@@ -31,6 +35,10 @@ enum class ConditionRecoverSource
     Item = 0, // paid from the player's balance
     Ad = 1,   // for an advert that was watched
 };
+constexpr ConditionRecoverSource LastOf(ConditionRecoverSource)
+{
+    return ConditionRecoverSource::Ad;
+}
 
 /// What a card has left to give. The server keeps and changes it.
 struct PlayerConditionState

@@ -2,6 +2,7 @@
 
 #include "engine/events/Event.h"
 #include "server/payments/PaidCalls.h"
+#include "simulation/positions/PositionCode.h"
 
 #include <functional>
 #include <unordered_map>
@@ -13,6 +14,10 @@ enum class SquadStatus
     Bench = 1,
     OutOfSquad = 2,
 };
+constexpr SquadStatus LastOf(SquadStatus)
+{
+    return SquadStatus::OutOfSquad;
+}
 
 struct ClubModel
 {
@@ -46,7 +51,7 @@ struct SquadMember
     {
         using M = SquadMember;
         return FieldList(Field("cardId", &M::CardId), Field("squadStatus", &M::SquadStatus),
-                         Field("slotIndex", &M::SlotIndex), Field("sortOrder", &M::SortOrder),
+                         PlaceField("slotIndex", &M::SlotIndex, LastSlot), Field("sortOrder", &M::SortOrder),
                          Field("isCaptain", &M::IsCaptain));
     }
 };

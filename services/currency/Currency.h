@@ -57,11 +57,19 @@ enum class CurrencyFormatStyle
     Grouped = 0, // 1,234,567
     Plain = 1,
 };
+constexpr CurrencyFormatStyle LastOf(CurrencyFormatStyle)
+{
+    return CurrencyFormatStyle::Plain;
+}
 enum class CurrencyKind
 {
     Standard = 0,
     Regenerating = 1,
 };
+constexpr CurrencyKind LastOf(CurrencyKind)
+{
+    return CurrencyKind::Regenerating;
+}
 
 /// How a currency is shown.
 struct CurrencyDefinition

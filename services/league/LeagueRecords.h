@@ -10,12 +10,20 @@ enum class LeagueStatus
     Active = 0,
     Finished = 1, // the prize waits
 };
+constexpr LeagueStatus LastOf(LeagueStatus)
+{
+    return LeagueStatus::Finished;
+}
 enum class FixtureStatus
 {
     Scheduled = 0,
     FirstHalf = 1,
     Played = 2,
 };
+constexpr FixtureStatus LastOf(FixtureStatus)
+{
+    return FixtureStatus::Played;
+}
 /// What the screens show the player's league as.
 enum class LeagueDisplayState
 {

@@ -64,10 +64,11 @@ std::vector<MatchMoment> MatchHighlightMapper::Map(const std::vector<GoalHighlig
         const Possession side = told.IsHome() ? Possession::Home : Possession::Away;
         MatchMoment& moment = moments.emplace_back(
             MatchMoment{{MatchMinutes(told.Minute), side, kind->Type, id}, told.ScorerCardId, AiScorerOf(told), {}});
+        // No card has the number 0: it stands for nobody.
+        const std::optional<int> card = told.CardId == 0 ? std::nullopt : told.CardId;
         if (kind->Incident)
-            moment.Incident = {id,          kind->Type,    *kind->Incident,
-                               told.Minute, side,          told.IsHome() == userIsHome,
-                               told.CardId, told.SlotIndex};
+            moment.Incident = {id,   kind->Type,    *kind->Incident, told.Minute, side, told.IsHome() == userIsHome,
+                               card, told.SlotIndex};
     }
     return moments;
 }

@@ -12,6 +12,10 @@ enum class StorePurchaseState
     Cancelled = 1,
     Refunded = 2,
 };
+constexpr StorePurchaseState LastOf(StorePurchaseState)
+{
+    return StorePurchaseState::Refunded;
+}
 
 /// A purchase as the store writes it down.
 struct StorePurchase

@@ -16,6 +16,12 @@ enum class PositionCode
     RM = 6,
     ST = 7,
 };
+constexpr PositionCode LastOf(PositionCode)
+{
+    return PositionCode::ST;
+}
+/// A formation has eleven places, from 0 on.
+inline constexpr int LastSlot = 10;
 
 /// "GK", "LB": as the game's own records name it.
 QString NameOf(PositionCode code);

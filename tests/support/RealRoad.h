@@ -25,6 +25,25 @@ public:
         void Show(const QString& message, ToastType, std::optional<double>) override { shown << message; }
     };
 
+    /// Over which the server's answers come. A test may change them.
+    struct Line : HttpClient
+    {
+        using HttpClient::HttpClient;
+        std::function<void(const QString& procedure, Json& reply)> change;
+        Task<HttpReply> SendAsync(HttpRequest request, CancellationToken token = {}) override
+        {
+            const QString procedure = request.url.path().section('/', -1);
+            HttpReply reply = co_await HttpClient::SendAsync(std::move(request), std::move(token));
+            if (change && reply.IsSuccess())
+            {
+                Json body = ParseJson(reply.body);
+                change(procedure, body);
+                reply.body = WriteJson(body);
+            }
+            co_return reply;
+        }
+    };
+
     explicit RealRoad(const QString& serverUrl) : endpoint(GameServerEndpoint::From(QUrl(serverUrl), "server-key"))
     {
         container.Instance<HttpClient>(http).As<IHttp>();
@@ -76,7 +95,7 @@ public:
         EXPECT_TRUE(Wait(http.SendAsync(request)).IsSuccess());
     }
 
-    HttpClient http{true};
+    Line http{true};
     MemoryPreferences preferences;
     UnseededRandom random;
     FakeLogger logger;

@@ -10,6 +10,15 @@ struct Owner
     QString name = "nobody";
     static constexpr auto Fields() { return FieldList(Field("name", &Owner::name)); }
 };
+enum class Mood
+{
+    Sad,
+    Glad,
+};
+constexpr Mood LastOf(Mood)
+{
+    return Mood::Glad;
+}
 struct Card
 {
     qint64 id = 0;
@@ -43,6 +52,26 @@ TEST(JsonTest, RecordsKeepDefaultsTellNullFromMissingAndCarryLongNumbers)
     EXPECT_EQ(
         WriteJson(Json(card)),
         R"({"id":9007199254740993,"level":1,"contract":null,"owners":[{"name":"آرش"},{"name":"nobody"}],"scores":{}})");
+}
+
+TEST(JsonTest, ANumberOutOfItsRangeReadsAsTheNearestWithin)
+{
+    struct Seat
+    {
+        std::optional<Mood> mood;
+        std::optional<int> row;
+        static constexpr auto Fields()
+        {
+            return FieldList(Field("mood", &Seat::mood), PlaceField("row", &Seat::row, 10));
+        }
+    };
+    EXPECT_EQ(WriteJson(Json(Seat{Mood::Glad, 3})), R"({"mood":1,"row":3})");
+    for (const auto& [number, mood] :
+         {std::pair("-7", Mood::Sad), std::pair("0", Mood::Sad), std::pair("1", Mood::Glad), std::pair("2", Mood::Glad),
+          std::pair("18446744073709551615", Mood::Glad), std::pair("1e300", Mood::Glad)})
+        EXPECT_EQ(ParseJson("{\"mood\":" + QByteArray(number) + '}').get<Seat>().mood, mood) << number;
+    EXPECT_EQ(ParseJson(QByteArray(R"({"row":2147483647})")).get<Seat>().row, 10);
+    EXPECT_FALSE(ParseJson(QByteArray(R"({"row":null})")).get<Seat>().row);
 }
 
 TEST(JsonTest, BadInputIsAnErrorAndNeverACrash)

@@ -196,3 +196,49 @@ TEST_F(MatchSeasonTest, AMatchThatWasLeftCostsNoSecondEnergy)
     EXPECT_TRUE(again.IsSuccess()) << again.Error().Key.toStdString();
     EXPECT_EQ(cost(), 0);
 }
+
+namespace {
+/// A number as a newer server may send it, or a broken one.
+struct Strange
+{
+    const char* procedure;
+    const char* place; // in its reply
+    Json value;
+};
+const Strange strangeNumbers[] = {
+    {"player_condition_get_squad", "/11/injuryLevel", 3}, // of a man on the bench
+    {"cards_list_formations", "/6/slots/3/code", 8},      // of the first formation of all clubs
+    {"userclub_get", "/squad/0/slotIndex", 2147483647},
+    {"league_play_next",
+     "/firstHalf/highlights",
+     {{{"minute", 2}, {"side", "home"}, {"type", "injury"}, {"cardId", 0}},
+      {{"minute", 2}, {"side", "away"}, {"type", "injury"}, {"cardId", 0}}}},
+};
+struct StrangeNumberTest : MatchSeasonTest, testing::WithParamInterface<Strange>
+{
+    ~StrangeNumberTest() override { road.http.change = nullptr; }
+};
+}
+
+TEST_P(StrangeNumberTest, TheMatchIsPlayedToItsEnd)
+{
+    JoinFirstLeague();
+    ChooseEleven();
+    int met = 0;
+    road.http.change = [&](const QString& procedure, Json& reply) {
+        if (procedure != QLatin1String(GetParam().procedure))
+            return;
+        reply[Json::json_pointer(GetParam().place)] = GetParam().value;
+        ++met;
+    };
+    Spectator player(road);
+    player.Play(true);
+    EXPECT_GT(met, 0);
+    EXPECT_FALSE(player.match.IsRemovedFromPitch(0)) << "no card has this number";
+    const auto squad = road.Wait(road.Get<IPlayerConditionApi>().GetSquad({}));
+    for (const PlayerConditionState& man : squad.Value())
+        EXPECT_LE(man.InjuryLevel, PlayerInjuryLevel::Severe);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, StrangeNumberTest, testing::ValuesIn(strangeNumbers),
+                         [](const auto& one) { return std::string(one.param.procedure); });
