@@ -237,9 +237,9 @@ private:
                 isAskedAhead = true;
                 co_await TapAsync(open);
             }
+            segment = co_await match.NextAsync(open);
             while (isSquadOpen) // The match stands still.
                 co_await FrameLoop::Current().NextFrame(open);
-            segment = co_await match.NextAsync(open);
             // Those that were made while the last answer was on its way.
             if (match.IsLocked())
                 afterwards.insert(afterwards.end(), late.begin(), late.end());

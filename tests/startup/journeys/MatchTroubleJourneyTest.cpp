@@ -61,22 +61,26 @@ TEST_F(MatchTroubleJourneyTest, AHalfEndsUnderAQuestionAndTheNextOneCannotBegin)
     auto* page = player.Sees<HUDPageView>(40);
     ASSERT_TRUE(page);
     ASSERT_TRUE(player.Waits([&] { return page->managePlayersButton->opacity() == 1; }, 40));
-    player.Get<MatchOrchestrator>().SetSpeedMultiplier(4);
+    auto& match = player.Get<MatchOrchestrator>();
+    match.SetSpeedMultiplier(4);
     int minute = 0;
-    const Subscription clock = player.Get<MatchOrchestrator>().ClockChanged.Subscribe(
-        [&minute](MatchTime time) { minute = int(ToMinutes(time)); });
+    const Subscription clock =
+        match.ClockChanged.Subscribe([&minute](MatchTime time) { minute = int(ToMinutes(time)); });
     // He asks for the result and looks away.
     ASSERT_TRUE(player.Waits(
         [&] {
             if (auto* squad = player.InSight<MatchSquadPageView>())
                 player.TapsIfThere(squad->backButton); // Somebody is hurt and plays on.
-            return minute >= 43 && player.InSight<HUDPageView>();
+            return minute >= 40 && player.InSight<HUDPageView>();
         },
         90));
     page = player.InSight<HUDPageView>();
+    match.SetSpeedMultiplier(1);
     player.Taps(page->skipProgress->skipButton);
-    ASSERT_TRUE(player.Waits([&] { return player.InSight<ConfirmPopupView>() || IsOver(page); }));
+    ASSERT_TRUE(player.Sees<ConfirmPopupView>());
+    ASSERT_FALSE(IsOver(page));
     player.TakesPicture("question");
+    match.SetSpeedMultiplier(4);
     ASSERT_TRUE(player.Waits([&] { return IsOver(page); }, 60));
     EXPECT_TRUE(player.SeesNo<ConfirmPopupView>(5)) << "there is nothing left to skip";
     QTest::qWait(500);
