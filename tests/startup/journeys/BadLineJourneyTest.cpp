@@ -145,6 +145,8 @@ TEST_P(BadLineTest, EveryScreenCanBeLeftAndNothingIsLost)
         Ends(GetParam());
         const QString way = player.way.join('\n');
         player.GoesHome(120);
+        if (door.address.endsWith("Selection")) // Here there is no contract on which he could sign what he has chosen.
+            player.Get<FreshFacts>().Outdate({Fact::Profile});
         player.ledger.AgreesWithServer();
         if (HasFailure())
             FAIL() << "after\n" << qPrintable(way) << "\n" << qPrintable(player.way.join('\n'));

@@ -118,9 +118,8 @@ TEST_F(LostAnswersTest, EachRewardComesOnce)
         player.Awaits(league.RefreshAsync({}));
     }
     // Nobody watched these matches.
-    player.Awaits(player.Get<LuckyBoxService>().RefreshAsync({}));
-    player.Awaits(player.Get<PacksService>().RefreshInventoryAsync({}));
-    player.Awaits(player.Get<ICurrencySource>().RefreshAsync({}));
+    player.Get<FreshFacts>().Outdate(
+        {Fact::Wallet, Fact::Packs, Fact::LuckyBoxes, Fact::League, Fact::Squad, Fact::Conditions});
     ASSERT_TRUE(player.GoesHome());
     auto* result = player.Opens<LeagueResultPageView>(std::make_shared<LeagueResultPageDataModel>());
     ASSERT_TRUE(result);
@@ -200,6 +199,7 @@ TEST_F(LostAnswersTest, EachCareIsPaidOnce)
         QTest::qWait(900); // The cards come in.
         id = card()->CardId();
         player.SwitchServer("condition", {{"card", id}, {"contract", 8}, {"stamina", 35}});
+        player.Get<FreshFacts>().Outdate({Fact::Conditions});
         player.Taps(card());
         auto* popup = player.Finds<PlayerCardDetailPopupView>();
         for (const PlayerCardDetailTabEntry* entry : popup->tabBar->Entries())

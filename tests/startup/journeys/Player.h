@@ -199,6 +199,7 @@ public:
             else
                 members.push_back({member.CardId, seats-- > 0 ? SquadStatus::Bench : SquadStatus::OutOfSquad});
         EXPECT_TRUE(Awaits(Get<IClubApi>().SetSquad(members, {})).IsSuccess());
+        Get<FreshFacts>().Outdate({Fact::Squad}); // No screen has done it.
     }
     /// The best eleven plays, and nobody watches.
     void PlaysMatch()

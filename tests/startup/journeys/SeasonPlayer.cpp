@@ -6,6 +6,8 @@
 #include "ui/adverts/TestAdvert.h"
 #include "ui/cards/detail/PlayerCardDetailPopupView.h"
 #include "ui/cards/sell/SellPlayersPageView.h"
+#include "ui/club/appearance/EditTeamAccountPage.h"
+#include "ui/club/rename/RenamePopup.h"
 #include "ui/common/RetryOffer.h"
 #include "ui/league/choice/LeaguePageView.h"
 #include "ui/league/overview/LeagueOverviewPageView.h"
@@ -552,6 +554,40 @@ void SeasonPlayer::BuysPack()
     GoesHome();
 }
 
+void SeasonPlayer::ChangesClub()
+{
+    bool hasChosen = false;
+    const auto opens = [&](ViewBase&) {
+        if (Money() > 1000)
+            Forget(Get<PopupFlow>().ShowAsync(std::make_shared<RenamePopupDataModel>()));
+        else
+            Forget(Get<PageFlow>().ShowAsync(std::make_shared<EditTeamAccountPageDataModel>()));
+        QTest::qWait(500);
+    };
+    const auto confirms = [&](ViewBase& view, const QQuickItem* button) {
+        hasChosen |= TapsIfThere(button);
+        Waits([this] { return diary.InFront().View != nullptr; }, 10);
+        QTest::qWait(500);
+        if (diary.InFront().View == &view)
+            Leaves(view); // He will see what has become of it.
+    };
+    GoesOn([&] { return hasChosen && IsOn("Page/MainMenu"); }, 60,
+           {{"Page/MainMenu", opens},
+            {"Page/EditTeamAccount",
+             [&](ViewBase& view) {
+                 auto& page = As<EditTeamAccountPageView>(view);
+                 for (const EditTeamAccountGridItem* shirt : AllIn<EditTeamAccountGridItem>(page.gridContainer))
+                     if (!shirt->IsSelected() && TapsIfThere(shirt->button))
+                         break;
+                 confirms(view, page.confirmButton);
+             }},
+            {"Popup/Rename", [&](ViewBase& view) {
+                 auto& popup = As<RenamePopupView>(view);
+                 popup.newNameInput->SetText(QStringLiteral("یاران %1").arg(100 + matches));
+                 confirms(view, popup.confirmButton);
+             }}});
+}
+
 void SeasonPlayer::SellsMan(ViewBase& view)
 {
     auto& page = As<SellPlayersPageView>(view);
@@ -578,8 +614,14 @@ void SeasonPlayer::SellsMan(ViewBase& view)
 void SeasonPlayer::PlaysMatch(ViewBase& view)
 {
     auto& page = As<HUDPageView>(view);
-    if (page.bottomBar->resultRoot->isEnabled() && TapsIfThere(page.bottomBar->continueButton))
-        return;
+    if (page.bottomBar->resultRoot->isEnabled())
+    {
+        seenEnd = QStringLiteral("%1 %2:%3 %4")
+                      .arg(page.homeTeam->nameText->Text(), page.homeTeam->scoreText->Text(),
+                           page.awayTeam->scoreText->Text(), page.awayTeam->nameText->Text());
+        if (TapsIfThere(page.bottomBar->continueButton))
+            return;
+    }
     if (manner == Manner::Skipping)
         return void(TapsIfThere(page.skipProgress->skipButton));
     if (Get<MatchOrchestrator>().SpeedMultiplier() < 4 && !TapsIfThere(page.speedPopup->quadButton))
@@ -665,6 +707,7 @@ bool SeasonPlayer::PlaysNextFixture(Manner how)
         return false;
     manner = how;
     remedies = 0;
+    seenEnd.clear();
     bool isPlaying = false;
     const bool isBack =
         GoesOn([&] { return (isPlaying || remedies > mostRemedies) && IsOn("Page/MainMenu"); },

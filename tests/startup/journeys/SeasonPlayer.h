@@ -56,6 +56,8 @@ public:
     /// Those that he owns.
     int OpensPacks(int atMost);
     void BuysPack();
+    /// Another shirt, and when he is rich another name.
+    void ChangesClub();
     /// False when there is none left in this season, or when his team can't be made fit for it today.
     bool PlaysNextFixture(Manner manner);
     /// Presents, quests, and what the store gives away.
@@ -98,6 +100,7 @@ public:
     }
 
     ScreenDiary diary{*this};
+    QString seenEnd; // of his last match: "Home 2:1 Away"; empty when he did not see it
     int matches = 0;
     int packs = 0;
     int prizes = 0; // of seasons

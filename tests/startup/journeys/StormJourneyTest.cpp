@@ -1,5 +1,4 @@
-#include "tests/startup/journeys/Ledger.h"
-#include "tests/startup/journeys/SeasonPlayer.h"
+#include "tests/startup/journeys/Onlooker.h"
 
 namespace {
 /// All that can go wrong between a phone and a server, at any moment.
@@ -10,7 +9,7 @@ public:
 
     void SetsRules()
     {
-        player.SwitchServer("clock", {{"offsetMs", day * 24LL * 3600 * 1000}});
+        player.SwitchServer("clock", {{"offsetMs", ClockAheadMs()}});
         player.SwitchServer("lifetimes", {{"energyIntervalMs", 1}, {"advertPauseMs", 0}});
         player.SwitchServer("energy", {{"value", 6}});
     }
@@ -21,7 +20,7 @@ public:
         next = clock.elapsed() + chance.Range(2000, 12000);
         if (isServerDead)
             return Revives();
-        switch (chance.Range(EndsGames ? 0 : 1, 6))
+        switch (chance.Range(EndsGames ? 0 : 1, 8))
         {
         case 1:
             server.Kill();
@@ -34,10 +33,19 @@ public:
             player.Launch();
             ++restarts;
             break;
+        case 2: // A gateway that has lost its server.
+            player.SwitchServer("line", {{"failed", 100}, {"seed", chance.Range(0, 1'000'000)}});
+            next = clock.elapsed() + chance.Range(1000, 6000);
+            break;
+        case 3: // The server's clock is set back, and later right again.
+            hoursBack = hoursBack ? 0 : chance.Range(1, 30);
+            SetsRules();
+            break;
         default: // Good for a while, or worse.
             player.SwitchServer("line", {{"lost", chance.Range(0, 60)},
                                          {"damaged", chance.Range(0, 15)},
                                          {"late", chance.Range(0, 30)},
+                                         {"failed", chance.Range(0, 20)},
                                          {"delayMs", 2000},
                                          {"seed", chance.Range(0, 1'000'000)}});
         }
@@ -47,7 +55,10 @@ public:
         if (isServerDead)
             Revives();
         player.SwitchServer("line", Json::object());
+        if (std::exchange(hoursBack, 0))
+            SetsRules();
     }
+    qint64 ClockAheadMs() const { return (day * 24LL - hoursBack) * 3600 * 1000; }
 
     bool EndsGames = true;
     int day = 0; // on which he plays
@@ -69,6 +80,7 @@ private:
     QElapsedTimer clock;
     qint64 next = 0;
     bool isServerDead = false;
+    int hoursBack = 0;
 };
 
 int ResidentMegabytes()
@@ -83,6 +95,7 @@ TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
     ServerProcess server{TOLVAR_SERVER};
     SeasonPlayer player{server, "storm"};
     Ledger ledger(player);
+    Onlooker onlooker(player, ledger);
     Storm storm(server, player);
     player.diary.SetFolder(QStringLiteral(TOLVAR_PICTURES "/storm"));
     player.FoundsClub();
@@ -90,6 +103,7 @@ TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
     QElapsedTimer timer;
     timer.start();
     int unplayed = 0; // in a row
+    int ends = 0;     // of matches, as he saw them and as the server has them
     const double minutes = qEnvironmentVariable("TOLVAR_MINUTES", "10").toDouble();
     for (int round = 1; timer.elapsed() < minutes * 60'000 && !testing::Test::HasFailure(); ++round)
     {
@@ -109,16 +123,23 @@ TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
         player.TakesRewards();
         player.BuysPack();
         player.OpensPacks(1);
+        if (round % 4 == 2)
+            player.ChangesClub();
         player.Befalls = {};
         storm.Ceases();
         player.GoesHome();
+        ledger.clockAheadMs = storm.ClockAheadMs();
         ledger.AgreesWithServer();
+        onlooker.ComparesScreens();
+        if (!player.seenEnd.isEmpty())
+            onlooker.ComparesEnd(player.seenEnd);
+        ends += !player.seenEnd.isEmpty();
         EXPECT_LT(unplayed, 4) << "no new day brings him to a match";
         if (!hasPlayed || round % 5 == 0)
             player.ComesBackOn(++storm.day); // Men recover, and there are presents.
-        std::printf("%5.1f min, day %d: %d matches, %d packs, %d claims and %d more for seasons; %d deaths of the "
-                    "server, %d of the game; %d MB\n",
-                    double(timer.elapsed()) / 60'000, storm.day, player.matches, player.packs, player.claims,
+        std::printf("%5.1f min, day %d: %d matches (%d ends seen), %d packs, %d claims and %d more for seasons; "
+                    "%d deaths of the server, %d of the game; %d MB\n",
+                    double(timer.elapsed()) / 60'000, storm.day, player.matches, ends, player.packs, player.claims,
                     player.prizes, storm.deaths, storm.restarts, ResidentMegabytes());
         std::fflush(stdout);
     }

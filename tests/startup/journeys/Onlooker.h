@@ -1,0 +1,254 @@
+#pragma once
+
+#include "doors/ClubPages.h"
+#include "doors/MainMenu.h"
+#include "doors/NextMatch.h"
+#include "services/club/LogoService.h"
+#include "simulation/positions/FormationModel.h"
+#include "tests/startup/journeys/Ledger.h"
+#include "tests/startup/journeys/SeasonPlayer.h"
+#include "tests/support/CardsIn.h"
+#include "ui/club/page/ClubManagementPage.h"
+#include "ui/currency/CurrencyHeader.h"
+#include "ui/mainmenu/play/PlayTab.h"
+#include "ui/prematch/nextmatch/NextMatchPageView.h"
+#include "ui/shop/PackTab.h"
+#include "ui/squad/SquadTabView.h"
+
+/// Reads the player's screens as he does, and compares them with what the server holds.
+class Onlooker
+{
+public:
+    Onlooker(SeasonPlayer& player, Ledger& ledger) : player(player), ledger(ledger) {}
+
+    void ComparesScreens()
+    {
+        using Look = bool (Onlooker::*)();
+        for (const Look look : {&Onlooker::ComparesMenu, &Onlooker::ComparesPacks, &Onlooker::ComparesSquad,
+                                &Onlooker::ComparesNextMatch, &Onlooker::ComparesClub})
+            while (!(this->*look)())
+                ++covered;
+        player.GoesHome();
+    }
+    /// The end of a match as the player saw it: the server has noted the same.
+    void ComparesEnd(const QString& seen)
+    {
+        UserFixture last;
+        for (const UserFixture& match : ledger.AsksServer("league_get_table").get<TableView>().UserFixtures)
+            if (match.Status == FixtureStatus::Played)
+                last = match;
+        const QString own = ledger.AsksServer("player_get_club_profile").get<ClubProfileResponse>().ClubName;
+        const QString goals =
+            QStringLiteral(" %1:%2 ").arg(last.Home.Goals.value_or(-1)).arg(last.Away.Goals.value_or(-1));
+        // He may have given his club another name since.
+        const bool isSame =
+            last.Home.Name == own ? seen.endsWith(goals + last.Away.Name) : seen.startsWith(last.Home.Name + goals);
+        EXPECT_TRUE(isSame) << "the match ended " << qPrintable(seen) << " for him, and "
+                            << qPrintable(last.Home.Name + goals + last.Away.Name) << " on the server";
+    }
+
+private:
+    using Words = QStringList;
+
+    /// False when something has come over the screen, as a chest does by itself: then he looks again.
+    bool Agrees(const char* screen, const std::function<Words()>& read, const Words& real)
+    {
+        Words seen;
+        const bool agrees = player.Waits([&] { return (seen = read()) == real; }, 10);
+        if (!agrees && seen.isEmpty() && covered < 3)
+            return false;
+        covered = 0;
+        if (agrees)
+            return true;
+        player.TakesPicture(QStringLiteral("untrue-") + QLatin1String(screen));
+        const auto without = [](Words words, const Words& others) {
+            words.removeIf([&others](const QString& word) { return others.contains(word); });
+            return words.join(", ");
+        };
+        ADD_FAILURE() << "the " << screen << " shows " << qPrintable(without(seen, real)) << " for "
+                      << qPrintable(without(real, seen));
+        return true;
+    }
+    void GoesTo(MainMenuTab tab)
+    {
+        player.GoesHome();
+        player.Get<MainMenuNavigator>().RequestTab(tab);
+        QTest::qWait(300);
+    }
+
+    bool ComparesMenu()
+    {
+        GoesTo(MainMenuTab::Play);
+        const Json season = ledger.AsksServer("league_get_active");
+        const Json next = ledger.AsksServer("league_get_next_match");
+        const Json wallet = ledger.AsksServer("wallet_get");
+        LeagueDisplayState state = LeagueDisplayState::NoLeague;
+        if (!season.is_null())
+            state = season.get<ActiveLeagueStatus>().Status == LeagueStatus::Active ? LeagueDisplayState::Active
+                                                                                    : LeagueDisplayState::Finished;
+        int power = -1;
+        if (!next.is_null())
+        {
+            const auto match = next.get<NextMatch>();
+            power = (match.IsHome ? match.Away : match.Home).Strength;
+        }
+        const auto text = [](LeagueDisplayState state, int power, qint64 coins, qint64 money) -> Words {
+            return {QStringLiteral("league in state %1").arg(int(state)), QStringLiteral("opponent of %1").arg(power),
+                    QStringLiteral("%1 coins").arg(coins), QStringLiteral("%1 money").arg(money)};
+        };
+        const auto read = [&]() -> Words {
+            const auto* tab = player.InSight<PlayTabView>();
+            const auto* header = player.InSight<CurrencyHeaderView>();
+            if (!tab || !header)
+                return {};
+            const auto sections = tab->LeagueSections();
+            const auto section = std::ranges::find_if(sections, &VisualElement::IsActive);
+            if (section == sections.end())
+                return {};
+            const bool isActive = *section == tab->activeSection;
+            return text((*section)->State(), isActive ? tab->activeSection->view->OpponentPower() : -1,
+                        header->TryGetHoldTarget("coin")->DisplayedValue(),
+                        header->TryGetHoldTarget("money")->DisplayedValue());
+        };
+        return Agrees("menu", read, text(state, power, wallet["coin"].get<qint64>(), wallet["money"].get<qint64>()));
+    }
+
+    bool ComparesPacks()
+    {
+        GoesTo(MainMenuTab::Pack);
+        int real = 0;
+        for (const Json& pack : ledger.AsksServer("packs_inventory"))
+            real += pack["quantity"].get<int>() > 0;
+        const auto text = [](std::size_t kinds) -> Words { return {QStringLiteral("%1 kinds").arg(kinds)}; };
+        const auto read = [&]() -> Words {
+            const auto* shelf = player.InSight<PackTabView>();
+            return shelf ? text(SeasonPlayer::AllIn<OwnedPackElement>(shelf).size()) : Words();
+        };
+        return Agrees("pack tab", read, text(std::size_t(real)));
+    }
+
+    /// Who is hurt, banned or without a contract, as all screens say it.
+    Words SignsOf(const PlayerConditionState& man)
+    {
+        const int threshold =
+            player.Get<ConditionConfigReader>().Contract().value_or(ContractRulesConfig{}).ExpiringThreshold;
+        Words signs;
+        if (man.IsSuspended())
+            signs << "banned";
+        if (!man.IsHealthy())
+            signs << (man.InjuryLevel == PlayerInjuryLevel::Minor ? "hurt" : "injured");
+        if (const ContractStatus contract = man.ContractStatusFor(threshold); contract != ContractStatus::Ok)
+            signs << (contract == ContractStatus::Expiring ? "expiring" : "expired");
+        return signs;
+    }
+    struct Starter
+    {
+        int Id;
+        int Slot;
+        Words Signs;
+    };
+    std::vector<Starter> Starters()
+    {
+        std::map<int, Words> signs;
+        for (const Json& item : ledger.AsksServer("player_condition_get_squad"))
+        {
+            const auto man = item.get<PlayerConditionState>();
+            signs[man.InstanceId] = SignsOf(man);
+        }
+        std::vector<Starter> starters;
+        for (const SquadMember& man : ledger.AsksServer("userclub_get").get<UserClubResponse>().Squad)
+            if (man.SquadStatus == SquadStatus::Xi && man.SlotIndex)
+                starters.push_back({man.CardId, *man.SlotIndex, signs[man.CardId]});
+        return starters;
+    }
+
+    bool ComparesSquad()
+    {
+        GoesTo(MainMenuTab::Squad);
+        const int formation = ledger.AsksServer("userclub_get").get<UserClubResponse>().Club.FormationId.value_or(0);
+        const auto places = ledger.AsksServer("cards_get_formation", {{"id", formation}}).get<FormationModel>().Slots;
+        const Json owned = ledger.AsksServer("cards_owned_list");
+        std::map<int, int> levels;
+        for (const Json& card : owned.at("items"))
+            levels[card["id"].get<int>()] = card["progression"].get<CardProgressionSummary>().Rank;
+        const auto text = [](int id, QPointF place, const QString& level, const Words& signs) {
+            return QStringLiteral("%1 of level %2 at %3/%4 %5")
+                .arg(id)
+                .arg(level)
+                .arg(qRound(place.x() * 100))
+                .arg(qRound(place.y() * 100))
+                .arg(signs.join(' '));
+        };
+        Words real;
+        for (const Starter& man : Starters())
+        {
+            const FormationSlot& slot = places.at(std::size_t(man.Slot));
+            real << text(man.Id, {slot.X, slot.Y}, QString::number(levels[man.Id]), man.Signs);
+        }
+        real.sort();
+        const auto read = [&]() -> Words {
+            const auto* squad = player.InSight<SquadTabView>();
+            if (!squad)
+                return {};
+            Words men;
+            for (const SquadPlayerElement* card : CardsIn(squad->board->fieldContainer))
+            {
+                Words signs;
+                if (card->bannedIcon->IsActive())
+                    signs << "banned";
+                if (card->injuryIcon->IsActive())
+                    signs << (card->injuryIcon->Source().contains("severe") ? "injured" : "hurt");
+                if (card->contractIcon->IsActive())
+                    signs << (card->contractIcon->Source().contains("expired") ? "expired" : "expiring");
+                men << text(card->CardId(), card->Anchor(), card->levelBadgeTxt->Text(), signs);
+            }
+            men.sort();
+            return men;
+        };
+        return Agrees("squad tab", read, real);
+    }
+
+    bool ComparesNextMatch()
+    {
+        player.GoesHome();
+        const Json next = ledger.AsksServer("league_get_next_match");
+        if (next.is_null())
+            return true;
+        Forget(player.Get<PageFlow>().ShowAsync(NextMatchPageBuilder().SetMatch(next.get<NextMatch>()).Build()));
+        Words real;
+        for (const Starter& man : Starters())
+            real << (man.Signs.empty() ? QStringLiteral("fit") : man.Signs.join(' '));
+        real.sort();
+        const auto read = [&]() -> Words {
+            const auto* page = player.InSight<NextMatchPageView>();
+            if (!page)
+                return {};
+            Words men;
+            for (const NextMatchPlayerRow* row : SeasonPlayer::AllIn<NextMatchPlayerRow>(page->playerContainer))
+                men << row->Signs().join(' ');
+            men.sort();
+            return men;
+        };
+        return Agrees("next match", read, real);
+    }
+
+    bool ComparesClub()
+    {
+        player.GoesHome();
+        Forget(player.Get<PageFlow>().ShowAsync(std::make_shared<ClubManagementPageDataModel>()));
+        const auto club = ledger.AsksServer("player_get_club_profile").get<ClubProfileResponse>();
+        const auto read = [&]() -> Words {
+            const auto* page = player.InSight<ClubManagementPageView>();
+            if (!page)
+                return {};
+            return {page->identityCard->clubNameText->Text(), page->identityCard->coachNameText->Text(),
+                    page->identityCard->logoImage->Source()};
+        };
+        return Agrees("club page", read,
+                      {club.ClubName, club.CoachName, player.Get<LogoService>().GetLogoSprite(club.LogoId)});
+    }
+
+    SeasonPlayer& player;
+    Ledger& ledger;
+    int covered = 0; // in a row
+};
