@@ -7,7 +7,7 @@ ScrollElement {
     property bool sideways: false
     property alias contentHeight: flick.contentHeight
     property alias contentWidth: flick.contentWidth
-    readonly property alias atEnd: flick.atYEnd
+    readonly property alias atFoot: flick.atYEnd
     area: flick
     content: holder
     beginning: flick.beginning

@@ -44,7 +44,9 @@ public:
         for (QQuickItem* page : world.pageLayer.childItems())
             page->setVisible(false);
         QQmlComponent ground(&stage.engine);
-        ground.setData("import QtQuick\nimport Engine\nItem { PageBackground {} Rectangle { anchors.fill: parent; color: Theme.night; opacity: 0.7 } }", {});
+        ground.setData("import QtQuick\nimport Engine\nItem { PageBackground {} Rectangle { anchors.fill: parent; "
+                       "color: Theme.night; opacity: 0.7 } }",
+                       {});
         place.reset(qobject_cast<QQuickItem*>(ground.create()));
         place->setParentItem(&world.pageLayer);
         place->setSize({world.pageLayer.width(), world.pageLayer.height() - 270});

@@ -160,7 +160,8 @@ TEST_F(CardWidgetsTest, ALongNameLosesItsFirstWordRatherThanItsEnd)
         {"سام نیک‌نژاد", "سام نیک‌نژاد"},
         {"محمدجواد مهرگان‌زاده", "مهرگان‌زاده"},
         {"عبدالعظیم د لا هیرمندنژاد", "د لا هیرمندنژاد"},
-        {"محمدجوادمهرگان‌زادهٔ‌اصفهانی", "محمدجوادمهرگان‌زادهٔ‌اصفهانی"},
+        {"محمدجوادمهرگان‌زادهٔ‌اصفهانی",
+         "محمدجوادمهرگان‌زادهٔ‌اصفهانی"},
         {"", ""},
     };
     for (const auto& [whole, drawn] : cases)
@@ -171,5 +172,6 @@ TEST_F(CardWidgetsTest, ALongNameLosesItsFirstWordRatherThanItsEnd)
     }
     name->SetText("محمدجواد مهرگان‌زاده");
     name->setWidth(900);
-    EXPECT_EQ(name->property("words").toString(), "محمدجواد مهرگان‌زاده") << "a wider place has room for all of it";
+    EXPECT_EQ(name->property("words").toString(), "محمدجواد مهرگان‌زاده")
+        << "a wider place has room for all of it";
 }

@@ -110,6 +110,7 @@ TEST_F(ShopTabsTest, WhoDoesNotLikeToWaitForAShopAsksAgain)
     tab->Show();
     Pass(0.1);
     Save("packs-not-loaded");
+    SaveShortAndLong("packs-not-loaded");
     Tap(view.retry->Button());
     Pass(0.1);
     EXPECT_TRUE(view.retry->IsActive());

@@ -228,7 +228,8 @@ TEST_F(SquadEditorTest, WhereFewSitOutsideTheSquadHasTheirRoom)
     const auto bottom = [](const QQuickItem* item) { return item->mapToScene({0, item->height()}).y(); };
     const Card* last = Find(view->outOfSquadContainer, 101);
     ASSERT_TRUE(last);
-    EXPECT_LE(bottom(last), bottom(view)) << "they are seen without scrolling";
+    EXPECT_LE(bottom(last), view->confirmCancelContainer->mapToScene({}).y())
+        << "they are seen without scrolling, also after a change";
 }
 
 TEST_F(SquadEditorTest, EachFilterHasAListOfItsOwnPageByPage)

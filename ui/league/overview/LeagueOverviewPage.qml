@@ -151,7 +151,7 @@ LeagueOverviewPageView {
         }
         Rectangle {
             // A row that goes on below sinks into the night.
-            visible: standings.active && !standingsScroller.atEnd
+            visible: standings.active && !standingsScroller.atFoot
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
             height: 150
             gradient: Gradient {
