@@ -296,7 +296,8 @@ std::vector<SpriteScene::Sprite> PitchShow::Draw(const PitchFrame& frame, const 
     if (frame.Spotlight)
         spotlight = *frame.Spotlight;
     const auto isAtTunnel = [](const PitchFrame::Disc& disc) {
-        return disc.Place.y() < -Measures::Width / 2 && std::abs(disc.Place.x()) < Measures::TunnelWidth / 2;
+        return std::abs(disc.Place.x()) < Measures::TunnelWidth / 2 && disc.Place.y() < -Measures::Width / 2 &&
+               OutOfTunnel(disc.Place) > 0;
     };
     Approach(tunnelLight, std::ranges::any_of(frame.Discs, isAtTunnel) ? 1 : 0, seconds / 0.5);
     FollowParty(frame, seconds);

@@ -69,7 +69,9 @@ TEST_F(HudPageTest, AMatchWatchedFromKickOffToTheResult)
     EXPECT_EQ(RowOf(page, 8)->goalCountText->Text(), "1");
     Pass(0.45);
     EXPECT_EQ(page->celebration->darkness->opacity(), 0) << "the ball is seen in the net";
-    Pass(1.05);
+    Pass(0.65);
+    Save("match-goal-gleam");
+    Pass(0.4);
     Save("match-goal");
     SaveShortAndLong("match-goal");
     const MatchTime stopped = clock;

@@ -16,6 +16,10 @@ SquadBoardView {
     readonly property real cardWidth: Math.min(352, field.height * 0.154)
     readonly property real benchGap: 26
     readonly property real benchMargin: 44
+    // One or two stand in the middle, as large as those on the pitch if the tray lets them.
+    readonly property bool isBenchSmall: benchCount < 3
+    readonly property real seatWidth: isBenchSmall ? Math.max(benchCardWidth, Math.min(cardWidth, (list.height - 16) * 0.7)) : benchCardWidth
+    readonly property real firstSeat: isBenchSmall ? (seats.width - benchCount * (seatWidth + benchGap) + benchGap) / 2 : benchMargin
 
     formationTxt: formationName
     prevFormationBtn: previous
@@ -47,9 +51,9 @@ SquadBoardView {
     }
     benchPlayerElementTemplate: Component {
         SquadCard {
-            width: root.benchCardWidth
-            x: seats.width - root.benchMargin - width - anchor.x * (width + root.benchGap)
-            y: 34
+            width: root.seatWidth
+            x: seats.width - root.firstSeat - width - anchor.x * (width + root.benchGap)
+            y: Math.min(34, list.height - height - 8)
             z: gliding ? 1 : 0
         }
     }

@@ -134,40 +134,15 @@ GroupElement {
                 height: 640
                 anchors.horizontalCenter: parent.horizontalCenter
                 y: card.y - height + 90
-                Lettering {
-                    id: ours
+                ResultWord {
                     visible: stage.isOurs
                     text: "گُـل!"
-                    size: 660
+                    most: 1420
                     width: 1420
                     height: 960
-                    fit: ImageElement.Inside
                     rotation: -4
+                    shine: 1 - stage.shine // from where reading starts
                     anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
-                }
-                // A gleam that runs over the letters: a white copy of them, seen through a narrow gap.
-                Item {
-                    id: gap
-                    visible: stage.isOurs && stage.shine > -0.25 && stage.shine < 1.25
-                    clip: true
-                    width: 150
-                    height: ours.height
-                    x: ours.x + ours.width * (1 - stage.shine) - width / 2
-                    y: ours.y
-                    Lettering {
-                        text: ours.text
-                        size: ours.size
-                        face: [Theme.light, Theme.light]
-                        rim: "transparent"
-                        edge: "transparent"
-                        shine: "transparent"
-                        opacity: 0.55
-                        fit: ImageElement.Inside
-                        width: ours.width
-                        height: ours.height
-                        rotation: ours.rotation
-                        x: ours.x - gap.x
-                    }
                 }
                 Lettering {
                     visible: !stage.isOurs
