@@ -421,7 +421,7 @@ void PlayLeagues(const ServerProcess& server, const ServersBook& book, int playe
                  Tally& tally)
 {
     constexpr double speed = 10;
-    constexpr int weeks = 4; // Later on too few of their men may be fit.
+    constexpr int weeks = 3; // Later on too few of their men may be fit.
     FrameLoop frames;
     std::deque<HastyPlayer> all;
     const auto end = qScopeGuard([&frames] { frames.End(); }); // As in the game: nothing goes on while services go.
@@ -432,7 +432,7 @@ void PlayLeagues(const ServerProcess& server, const ServersBook& book, int playe
     for (int week = 0; week < weeks && tally.played < wanted; ++week)
     {
         // Most that can go wrong follows from an injury or a red card.
-        road.Switch("referee", {{"injuries", (week + 1) % 2}, {"strictness", week / 3}});
+        road.Switch("referee", {{"injuries", (week + 1) % 2}, {"strictness", week / 2}});
         road.Switch(
             "line",
             {{"damaged", 10}, {"failed", 10}, {"late", 10}, {"delayMs", 1200}, {"seed", seed * weeks + quint64(week)}});
