@@ -163,7 +163,7 @@ ResultPageView {
         ResultHeader { id: resultLine; metal: root.metal; anchors { bottom: scroller.top; bottomMargin: 8 } }
         // What is cut off fades into the ground.
         Rectangle {
-            visible: root.goalLines > 5 && !scroller.atEnd
+            visible: root.goalLines > 5 && !scroller.atFoot
             z: 1
             width: parent.width
             height: 80
