@@ -36,7 +36,8 @@ public:
     void Launch()
     {
         window = std::make_unique<GameWindow>();
-        window->resize(900, 1950);
+        const int height = qEnvironmentVariableIntValue("TOLVAR_HEIGHT"); // of another phone
+        window->resize(900, height > 0 ? height : 1950);
         preferences = std::make_unique<FilePreferences>(install.filePath("preferences.json"));
         analytics = std::make_unique<LocalAnalyticsClients>(GameFolder{install.path()});
         host = std::make_unique<GameHost>(

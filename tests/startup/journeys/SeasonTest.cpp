@@ -35,7 +35,8 @@ struct SeasonTest : testing::Test
     void Begins()
     {
         const bool isSlow = qEnvironmentVariableIsSet("TOLVAR_STUTTER");
-        player.diary.SetFolder(QStringLiteral(TOLVAR_PICTURES) + (isSlow ? "/stutter" : "/season"));
+        player.diary.SetFolder(QStringLiteral(TOLVAR_PICTURES) + (isSlow ? "/stutter" : "/season") +
+                               qEnvironmentVariable("TOLVAR_HEIGHT"));
         if (isSlow)
             stutter.emplace();
         player.FoundsClub();
