@@ -209,28 +209,23 @@ TEST_F(LostAnswersTest, EachCareIsPaidOnce)
         QTest::qWait(500);
         return popup;
     };
+    // Both tabs say once more what it costs.
+    const auto paysOnce = [&](const char* what, const auto& tab, const QQuickItem* offer) {
+        IsPaidOnce(
+            what, IfWanted,
+            [&] {
+                if (!tab->confirmRoot->IsActive())
+                    player.TapsIfThere(offer);
+                player.TapsIfThere(tab->bigSpendButton->isVisible() ? tab->bigSpendButton : tab->spendButton);
+            },
+            [&] { return !tab->confirmRoot->IsActive(); });
+    };
     PlayerCardDetailPopupView* popup = opens(Tab::Contract);
     ASSERT_TRUE(popup);
-    IsPaidOnce(
-        "a contract", IfWanted,
-        [&] {
-            if (!popup->contractTab->confirmRoot->IsActive())
-                player.TapsIfThere(popup->contractTab->renewButton);
-            player.TapsIfThere(popup->contractTab->bigSpendButton->isVisible() ? popup->contractTab->bigSpendButton
-                                                                               : popup->contractTab->spendButton);
-        },
-        [&] { return !popup->contractTab->confirmRoot->IsActive(); });
+    paysOnce("a contract", popup->contractTab, popup->contractTab->renewButton);
     popup = opens(Tab::Status);
     ASSERT_TRUE(popup);
-    IsPaidOnce(
-        "a rest", IfWanted,
-        [&] {
-            if (!popup->statusTab->confirmRoot->IsActive())
-                player.TapsIfThere(popup->statusTab->staminaActionButton);
-            player.TapsIfThere(popup->statusTab->bigSpendButton->isVisible() ? popup->statusTab->bigSpendButton
-                                                                             : popup->statusTab->spendButton);
-        },
-        [&] { return !popup->statusTab->confirmRoot->IsActive(); });
+    paysOnce("a rest", popup->statusTab, popup->statusTab->staminaActionButton);
     popup = opens(Tab::Level);
     ASSERT_TRUE(popup);
     IsPaidOnce("a training", IfWanted, [&] { player.TapsIfThere(popup->upgradeTab->addXpLargeButton); });
