@@ -109,6 +109,7 @@ Task<PurchaseOutcome> ShopProductPurchaser::BuyWithCoinsCoreAsync(ShopProductPoi
         co_await services.shortfall.ShowAsync(CurrencyKey::Coin, std::move(onGoToShop));
         co_return PurchaseOutcome::InsufficientFunds(error);
     }
+    const std::shared_ptr<const void> choice = services.paid.BeginChoice();
     if (!skipConfirm)
     {
         const bool isConfirmed = co_await ConfirmCoinPurchaseAsync(product, std::move(contextLabel));

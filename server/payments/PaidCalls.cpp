@@ -39,11 +39,27 @@ Task<std::optional<GameServerError>> PaidCalls::SettleOthersAsync(Call call)
     co_return other ? std::optional(other->error) : std::nullopt;
 }
 
-QByteArray PaidCalls::IdFor(const Call& call)
+std::shared_ptr<const void> PaidCalls::BeginChoice()
+{
+    if (const std::shared_ptr<const void> running = choice.lock())
+        return running;
+    ForgetSettled();
+    const std::shared_ptr<const void> begun = std::make_shared<int>();
+    choice = begun;
+    return begun;
+}
+
+void PaidCalls::ForgetSettled()
 {
     std::erase_if(unanswered, [this](const Call& earlier) {
         return earlier.keeps == Keeps::UntilFactsCome && facts.AreFresh(earlier.touched);
     });
+}
+
+QByteArray PaidCalls::IdFor(const Call& call)
+{
+    if (choice.expired())
+        ForgetSettled();
     for (const Call& earlier : unanswered)
         if (earlier.IsSameWish(call))
             return earlier.id;

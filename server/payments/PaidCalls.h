@@ -43,6 +43,10 @@ public:
     /// Nothing while another payment is open. `touched` is what this one can change.
     std::optional<PaymentTurn> TryBegin(Facts touched);
 
+    /// For who asks the player before he pays: what had no answer when he began to choose stays the same payment until
+    /// this is gone. He does not see facts that come under the question.
+    [[nodiscard]] std::shared_ptr<const void> BeginChoice();
+
     /// How long a call without an answer keeps its id: the same words are then the same payment.
     enum class Keeps
     {
@@ -83,12 +87,14 @@ private:
     Facts TouchedNow() const;
     /// Another payment without an answer may have changed what this one is about. The error when nobody can tell.
     Task<std::optional<GameServerError>> SettleOthersAsync(Call call);
+    void ForgetSettled();
     QByteArray IdFor(const Call& call);
     void Remember(Call call, const GameServerError& error, bool isSuccess);
 
     FreshFacts& facts;
     ILoadingService* loading;
     std::weak_ptr<const Facts> open; // what the open payment can change
+    std::weak_ptr<const void> choice;
     std::vector<Call> unanswered;
     CancellationSource life;
 };

@@ -1,21 +1,30 @@
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "tests/support/FakeMarket.h"
 #include "tests/support/ScreenWorld.h"
+#include "tests/support/ServerRoad.h"
 
 #include <gtest/gtest.h>
 
 namespace {
-/// Answers the question as soon as it is open.
+/// Answers the question as soon as it is open, or when the test says so.
 struct Answerer : PresenterBase
 {
     static inline std::optional<bool> answer;
     static inline QString question;
+    static inline bool hesitates = false;
+    static inline Answerer* open = nullptr;
     std::shared_ptr<ConfirmPopupDataModel> model;
     void Initialize(DataModelPointer value) override { model = std::static_pointer_cast<ConfirmPopupDataModel>(value); }
     void OnOpen() override
     {
         PresenterBase::OnOpen();
         question = model->Body;
+        open = this;
+        if (!hesitates)
+            Decide();
+    }
+    void Decide()
+    {
         if (answer == true)
             model->YesAction();
         Hide();
@@ -27,6 +36,7 @@ struct ShopProductPurchaserTest : testing::Test
     ShopProductPurchaserTest()
     {
         Answerer::answer = true;
+        Answerer::hesitates = false;
         world.registry.Replace<Answerer>("Popup/Confirm");
         Forget(wallet.RefreshAsync({}));
         server.product.Code = "shop-slot-1";
@@ -161,6 +171,42 @@ TEST_F(ShopProductPurchaserTest, ARefusalLetsTheHeaderGoAndIsToldOnce)
     EXPECT_EQ(witness.lines, (QStringList{"sink 30 shop_coin_purchase shop-slot-1",
                                           "source 6 shop_coin_purchase shop-slot-1", "release coin"}))
         << "it was paid, whoever has left";
+}
+
+TEST_F(ShopProductPurchaserTest, WhoTriesAgainBeforeHeSeesThatHeHasPaidPaysOnce)
+{
+    ServerRoad road;
+    road.SignIn();
+    road.http.rule = [](FakeHttp::Exchange& exchange) {
+        if (exchange.Path() == "/healthcheck")
+            exchange.Answer("{}");
+    };
+    road.facts.Keep(Fact::Wallet, wallet, &WalletService::RefreshAsync);
+    ShopGameServerApi api(road.services, road.paid);
+    ShopService counter(api, world.logger);
+    ShopProductPurchaser buyer{{world.With(witness, witness),
+                                {road.paid, affordability, witness, witness, witness},
+                                counter,
+                                road.facts,
+                                watcher,
+                                analytics,
+                                &iap}};
+    Forget(buyer.BuyWithCoinsAsync(Product(), "", {}));
+    road.frames.Advance(1);
+    const QByteArray id = road.http.Last().Header("X-Request-Id");
+    road.http.Last().Break(HttpOutcome::TimedOut);
+    road.frames.Advance(0.1);
+
+    Answerer::hesitates = true;
+    const Task<PurchaseOutcome> again = buyer.BuyWithCoinsAsync(Product(), "", {});
+    road.frames.Advance(5);
+    EXPECT_TRUE(road.facts.AreFresh({Fact::Wallet})) << "but the question covers them";
+    Answerer::open->Decide();
+    road.frames.Advance(1);
+    EXPECT_EQ(road.http.Last().Path(), "/rpc/shop_buy");
+    EXPECT_EQ(road.http.Last().Header("X-Request-Id"), id);
+    road.http.Last().Answer("{}");
+    EXPECT_EQ(road.Get(again).Kind, Kind::Success);
 }
 
 TEST_F(ShopProductPurchaserTest, AdvertsAddUpToAReward)

@@ -108,6 +108,26 @@ TEST_F(PaidCallsTest, OnceTheBalancesHaveComeTheSameWordsAreANewWish)
     EXPECT_EQ(road.notifier.told.size(), 1) << "the player heard once that there was no line";
 }
 
+TEST_F(PaidCallsTest, BalancesThatComeWhileThePlayerChoosesMakeNoNewWish)
+{
+    Forget(Buy("gold"));
+    const QByteArray id = Id();
+    LoseAnswer();
+    {
+        const std::shared_ptr<const void> choice = road.paid.BeginChoice();
+        LineComesBack();
+        TellBalances(0);
+        const auto again = Buy("gold");
+        EXPECT_EQ(Id(), id);
+        LoseAnswer();
+        LineComesBack();
+        TellBalances(1);
+    }
+    const std::shared_ptr<const void> next = road.paid.BeginChoice();
+    Forget(Buy("gold"));
+    EXPECT_NE(Id(), id) << "he has seen them before he chose";
+}
+
 TEST_F(PaidCallsTest, OtherWordsWaitUntilTheLostPaymentIsSettled)
 {
     Forget(Buy("gold"));
