@@ -19,11 +19,15 @@ struct RewardServer : IQuestsApi, IDailyLoginApi
     RewardBucket granted;
     QStringList calls;
     std::optional<GameServerError> refusal;
+    bool isLineDown = false;                   // Chains do not come.
     std::unique_ptr<CompletionSource<>> holds; // While there is one, claims wait for it.
 
     Task<Result<ChainStatus>> GetChain(QString type, CancellationToken) override
     {
         calls << "get " + type;
+        if (isLineDown)
+            return Done(
+                Result<ChainStatus>::Fail(GameServerError("client.no_internet", GameServerError::CODE_NETWORK)));
         return Done(Result<ChainStatus>::Ok(chain));
     }
     Task<Result<ClaimResponse>> Claim(QString code, std::optional<QString> period, CancellationToken) override
@@ -259,6 +263,39 @@ TEST_F(RewardsPopupsTest, ARewardThatComesAfterThePopupHasClosedIsStillCounted)
     EXPECT_EQ(witness.lines, QStringList("source 100 quest open"));
     EXPECT_TRUE(shopServer.calls.contains("wallet"));
     EXPECT_EQ(opened, 1) << "its chest opens by itself";
+}
+
+TEST_F(RewardsPopupsTest, AQuestThatWasPaidOutUnheardFoldsUpOnceItsChainComes)
+{
+    AddQuest("open", "یک بسته باز کن", "", 1, 1, {.Money = 100});
+    auto* view = Open<QuestsPopupView>(std::make_shared<DailyRewardPopupDataModel>());
+    auto* row = static_cast<OnboardingMissionRow*>(view->Rows()[0]);
+    server.refusal = GameServerError("client.no_internet", GameServerError::CODE_NETWORK);
+    server.isLineDown = true;
+    Tap(row->rewardButton);
+    Pass(0.3);
+    EXPECT_TRUE(row->IsClaimable());
+    EXPECT_EQ(witness.toasts, QStringList()) << "the road has told it";
+    server.chain.Quests[0].ClaimedAt = "now";
+    server.isLineDown = false;
+    Pass(5);
+    EXPECT_TRUE(row->IsClaimed());
+
+    // The same for who has closed the popup and opened it again before the server knew of his claim.
+    server.refusal.reset();
+    server.chain.Quests[0].ClaimedAt.reset();
+    Tap(view->backButton);
+    Pass(0.6);
+    view = Open<QuestsPopupView>(std::make_shared<DailyRewardPopupDataModel>());
+    server.holds = std::make_unique<CompletionSource<>>();
+    Tap(static_cast<OnboardingMissionRow*>(view->Rows()[0])->rewardButton);
+    Tap(view->backButton);
+    Pass(0.6);
+    view = Open<QuestsPopupView>(std::make_shared<DailyRewardPopupDataModel>());
+    EXPECT_TRUE(view->Rows()[0]->IsClaimable());
+    server.holds->TryComplete();
+    Pass(0.3);
+    EXPECT_TRUE(view->Rows()[0]->IsClaimed());
 }
 
 TEST_F(RewardsPopupsTest, TheMonthsQuestsGrowTowardsTheirPacks)

@@ -1,6 +1,6 @@
 #include "ui/rewards/quests/QuestsPopup.h"
 
-#include "server/errors/ErrorCatalog.h"
+#include "server/errors/ShowError.h"
 #include "services/quests/QuestTimes.h"
 
 void QuestElement::OnCreated()
@@ -36,6 +36,7 @@ void QuestsPopupView::Render(const std::vector<QuestStatus>& quests, const Rewar
     if (!pool)
         pool.emplace(missionTemplate, 0, missionContainer);
     clicks = {};
+    retry->SetActive(false); // The menu asks as well.
     pool->Fill(quests, [&](QuestElement& row, const QuestStatus& quest) {
         row.Bind(quest, art);
         clicks += row.ClaimClicked.Subscribe([this](const QuestStatus& done) { ClaimRequested.Raise(done); });
@@ -65,6 +66,10 @@ void QuestsPopupPresenter::OnOpen()
         if (!isClaiming)
             Forget(ClaimAsync(quest, UntilClosed()));
     });
+    whileOpen += services.quests.ChainChanged.Subscribe([this](const QString& chainType, const ChainStatus& status) {
+        if (chainType == chain.type)
+            Render(status);
+    });
     services.headerForeground.Set(true);
     isClaiming = false;
     Forget(FetchAsync(UntilClosed()));
@@ -80,23 +85,20 @@ void QuestsPopupPresenter::OnClose()
 Task<> QuestsPopupPresenter::FetchAsync(CancellationToken token)
 {
     const Result<ChainStatus> reply = co_await services.quests.GetChainAsync(chain.type, token);
-    if (token.IsCancelled())
+    if (token.IsCancelled() || reply.IsSuccess())
         co_return;
-    if (!reply.IsSuccess())
-    {
-        services.toasts.Show(ErrorCatalog::ToMessage(reply.Error()), ToastType::Error);
-        if (GetView().Rows().empty())
-            GetView().retry->Offer([this] { return FetchAsync(UntilClosed()); });
-        co_return;
-    }
-    if (reply.Value().Quests.empty() && chain.closesWhenEmpty)
-    {
-        Hide();
-        co_return;
-    }
-    GetView().Render(reply.Value().InOrder(), {services.catalog, services.boxArt});
+    ShowError(services.toasts, reply.Error());
+    if (GetView().Rows().empty())
+        GetView().retry->Offer([this] { return FetchAsync(UntilClosed()); });
+}
+
+void QuestsPopupPresenter::Render(const ChainStatus& status)
+{
+    if (status.Quests.empty() && chain.closesWhenEmpty)
+        return Hide();
+    GetView().Render(status.InOrder(), {services.catalog, services.boxArt});
     GetView().SetClaimsInteractable(!isClaiming);
-    StartCountdown(reply.Value().CycleEndsAt);
+    StartCountdown(status.CycleEndsAt);
 }
 
 void QuestsPopupPresenter::StartCountdown(const std::optional<QDateTime>& end)
@@ -131,14 +133,18 @@ Task<> QuestsPopupPresenter::ClaimAsync(QuestStatus quest, CancellationToken tok
         co_await services.rewards.ClaimAsync(claim, reward, chain.rewardSource, quest.QuestCode);
     turn.reset();
     if (token.IsCancelled())
+    {
+        // Its badge may have been told before the server knew of the claim.
+        Forget(services.quests.GetChainAsync(chain.type, {}));
         co_return;
+    }
     if (claimed.reply.IsSuccess())
     {
         OnGaining(claimed.reply.Value().RewardBucket);
         services.rewards.PlayGains(claimed.reply.Value().RewardBucket);
     }
     else
-        services.toasts.Show(ErrorCatalog::ToMessage(claimed.reply.Error()), ToastType::Error);
+        ShowError(services.toasts, claimed.reply.Error());
     co_await FetchAsync(token);
     if (token.IsCancelled())
         co_return;

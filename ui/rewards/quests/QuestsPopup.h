@@ -127,6 +127,7 @@ protected:
 
 private:
     Task<> FetchAsync(CancellationToken token);
+    void Render(const ChainStatus& status);
     Task<> ClaimAsync(QuestStatus quest, CancellationToken token);
     void StartCountdown(const std::optional<QDateTime>& end);
 
