@@ -117,6 +117,24 @@ TEST_F(NextMatchPageTest, AFixTakesTwoTapsAndItsVerdictBeatsAnOlderQuestion)
     EXPECT_TRUE(Checks(page).empty());
 }
 
+TEST_F(NextMatchPageTest, ALineupThatWasMendedWithoutAnAnswerIsJudgedAnew)
+{
+    Json fault = Hurt(100);
+    fault["fix"] = {{"kind", "optimize"}, {"currency", "money"}, {"cost", 100}};
+    replies["league_get_prematch"] = Verdict(20, false, Json::array({fault}));
+    NextMatchPageView* page = Open();
+    page->drawer->SetOpen(true, false);
+    Pass(0.1);
+    ASSERT_EQ(Checks(page).size(), 1u);
+    replies["userclub_optimize_lineup"] = "damaged";
+    replies["league_get_prematch"] = Verdict(90, true);
+    Checks(page)[0]->fixButton->Click();
+    Pass(5);
+    EXPECT_EQ(Asked("userclub_optimize_lineup"), 1);
+    EXPECT_TRUE(Checks(page).empty());
+    EXPECT_TRUE(page->IsStartEnabled());
+}
+
 TEST_F(NextMatchPageTest, TheStartPassesItsGatesInOrder)
 {
     // A verdict that forbids it: nothing is asked, and nobody is told in words.

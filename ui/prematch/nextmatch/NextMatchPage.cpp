@@ -115,7 +115,7 @@ Task<> NextMatchPagePresenter::LoadAsync(Until closed)
 
 Task<> NextMatchPagePresenter::LoadWhenSettledAsync(Until closed)
 {
-    co_await services.conditions.UntilFreshAsync();
+    co_await services.facts.UntilFreshAsync({Fact::Squad, Fact::Conditions});
     co_await LoadAsync(closed);
 }
 
@@ -410,6 +410,8 @@ Task<> NextMatchPagePresenter::OptimizeAsync(Until closed)
     const OptimizeOutcome outcome = co_await services.optimizer.OptimizeAsync(closed);
     if (outcome == OptimizeOutcome::Unchanged || outcome == OptimizeOutcome::Applied)
         co_await LoadAsync(closed);
+    else if (outcome == OptimizeOutcome::Failed)
+        Forget(LoadWhenSettledAsync(closed));
     busy = false;
 }
 

@@ -31,6 +31,7 @@ public:
         LeagueService& league;
         LineupService& lineup;
         const PlayerConditionService& conditions;
+        FreshFacts& facts;
         LineupOptimizer& optimizer;
         CardDetailPopupFactory& cards;
         ClubService& clubs;
@@ -59,7 +60,7 @@ protected:
 private:
     // The verdict.
     Task<> LoadAsync(Until closed);
-    /// After a fix without an answer: the fault may be mended all the same.
+    /// After a payment without an answer: the fault may be mended all the same.
     Task<> LoadWhenSettledAsync(Until closed);
     void RenderState(std::optional<PreMatchState> verdict);
     Task<> LoadPlayersAsync(Until closed);
