@@ -5,6 +5,7 @@
 #include "engine/log/EnumName.h"
 #include "foundation/popups/confirm/Ask.h"
 #include "server/errors/ErrorCatalog.h"
+#include "server/errors/IsAnswer.h"
 
 Task<PhoneVerificationOutcome> PhoneVerificationFlow::RunAsync(PhoneVerificationRequest request)
 {
@@ -82,6 +83,9 @@ Task<PhoneVerificationFlow::Outcome> PhoneVerificationFlow::ResolveAccountAsync(
 
 Task<PhoneVerificationFlow::Outcome> PhoneVerificationFlow::ResolveRegisteredPhoneAsync(PhoneNumber phone)
 {
+    // Perhaps it is this very club that has the number.
+    if (const std::optional<bool> replaceExisting = registration.UnansweredUpgrade(phone))
+        co_return co_await UpgradeGuestAsync(phone, *replaceExisting);
     for (;;)
     {
         const RegisteredPhoneChoice choice = co_await AskRegisteredPhoneChoiceAsync();
@@ -144,6 +148,8 @@ Task<PhoneVerificationFlow::Outcome> PhoneVerificationFlow::UpgradeGuestAsync(Ph
         co_return replaceExisting ? PhoneVerificationOutcome::PhoneMovedToGuest
                                   : PhoneVerificationOutcome::GuestUpgraded;
     }
+    if (!IsAnswer(reply.Error()))
+        facts.Outdate({Fact::Profile}, true); // It tells whether the number is attached.
     co_await ReportFailureAsync(replaceExisting ? QStringLiteral("Phone transfer") : QStringLiteral("Guest upgrade"),
                                 reply.Error());
     co_return std::nullopt;
@@ -166,20 +172,11 @@ Task<PhoneVerificationOutcome> ClubPhoneLinker::LinkAsync()
     if (outcome == PhoneVerificationOutcome::GuestUpgraded || outcome == PhoneVerificationOutcome::PhoneMovedToGuest)
     {
         const LoadingHandle held = co_await loading.ShowAsync();
-        co_await RefreshClubProfileAsync();
+        co_await facts.RefreshAsync({Fact::Profile});
     }
     else if (outcome == PhoneVerificationOutcome::LoggedIntoExistingAccount)
         co_await restarter.RestartAsync();
     co_return outcome;
-}
-
-Task<> ClubPhoneLinker::RefreshClubProfileAsync()
-{
-    const Result<ClubProfileResponse> profile = co_await profiles.GetClubProfileAsync({});
-    if (profile.IsSuccess())
-        profileWriter.Write(gameState, profile.Value());
-    else
-        logger.Warn("[ClubPhoneLinker] Club profile refresh failed after the phone was linked: " + profile.Error().Key);
 }
 
 void AuthUIInstaller::InstallBindings(Container& container)

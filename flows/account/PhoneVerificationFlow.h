@@ -6,6 +6,7 @@
 #include "foundation/screens/PageFlow.h"
 #include "foundation/screens/PopupFlow.h"
 #include "server/accounts/RegistrationService.h"
+#include "server/payments/FreshFacts.h"
 
 /// What becomes of a verified number that has no account yet.
 enum class NewPhoneHandling
@@ -40,13 +41,15 @@ public:
     static inline const QString FAILURE_CONFIRM = QStringLiteral("باشه");
     static inline const QString REGISTERED_PHONE_TITLE = QStringLiteral("این شماره قبلاً ثبت شده");
     static inline const QString REGISTERED_PHONE_MESSAGE =
-        QStringLiteral("این شماره موبایل به یک حساب دیگر متصل است. آن حساب را بازیابی می‌کنید یا شماره را به همین "
+        QStringLiteral("این شماره موبایل به یک حساب دیگر متصل است. آن حساب را بازیابی می‌کنید یا شماره را به "
+                       "همین "
                        "حساب فعلی منتقل می‌کنید؟");
     static inline const QString RECOVER_ACCOUNT = QStringLiteral("بازیابی حساب قبلی");
     static inline const QString CREATE_NEW_ACCOUNT = QStringLiteral("ساخت حساب جدید");
     static inline const QString REPLACE_TITLE = QStringLiteral("حساب قبلی از دست می‌رود");
     static inline const QString REPLACE_MESSAGE =
-        QStringLiteral("با این کار حساب قبلی دیگر با این شماره باز نمی‌شود و پیشرفت آن از دسترس خارج می‌شود. ادامه "
+        QStringLiteral("با این کار حساب قبلی دیگر با این شماره باز نمی‌شود و پیشرفت آن از دسترس خارج می‌شود. "
+                       "ادامه "
                        "می‌دهید؟");
     static inline const QString REPLACE_CONFIRM = QStringLiteral("ادامه");
     static inline const QString REPLACE_CANCEL = QStringLiteral("انصراف");
@@ -54,13 +57,14 @@ public:
     static constexpr int LOGIN_AND_OTP_PAGES = 2;
 
     PhoneVerificationFlow(PageFlow& pages, PopupFlow& popups, RegistrationService& registration,
-                          OtpSessionStore& otpSessions, ILoadingService& loading, ErrorSoundPlayer& errorSound,
-                          IRestLogger& logger)
+                          OtpSessionStore& otpSessions, ILoadingService& loading, FreshFacts& facts,
+                          ErrorSoundPlayer& errorSound, IRestLogger& logger)
         : pages(pages),
           popups(popups),
           registration(registration),
           otpSessions(otpSessions),
           loading(loading),
+          facts(facts),
           errorSound(errorSound),
           logger(logger)
     {
@@ -90,6 +94,7 @@ private:
     RegistrationService& registration;
     OtpSessionStore& otpSessions;
     ILoadingService& loading;
+    FreshFacts& facts;
     ErrorSoundPlayer& errorSound;
     IRestLogger& logger;
 };
@@ -98,15 +103,9 @@ private:
 class ClubPhoneLinker : public IClubPhoneLinker
 {
 public:
-    ClubPhoneLinker(PhoneVerificationFlow& flow, IPlayerProfileApi& profiles, ClubProfileStateWriter& profileWriter,
-                    GameStateMain& gameState, ILoadingService& loading, AppRestarter& restarter, IRestLogger& logger)
-        : flow(flow),
-          profiles(profiles),
-          profileWriter(profileWriter),
-          gameState(gameState),
-          loading(loading),
-          restarter(restarter),
-          logger(logger)
+    ClubPhoneLinker(PhoneVerificationFlow& flow, FreshFacts& facts, ILoadingService& loading, AppRestarter& restarter,
+                    IRestLogger& logger)
+        : flow(flow), facts(facts), loading(loading), restarter(restarter), logger(logger)
     {
     }
     /// Does not come back from a login into another account: the game starts anew.
@@ -114,12 +113,8 @@ public:
     Task<> LinkPhoneAsync() override { co_await LinkAsync(); }
 
 private:
-    Task<> RefreshClubProfileAsync();
-
     PhoneVerificationFlow& flow;
-    IPlayerProfileApi& profiles;
-    ClubProfileStateWriter& profileWriter;
-    GameStateMain& gameState;
+    FreshFacts& facts;
     ILoadingService& loading;
     AppRestarter& restarter;
     IRestLogger& logger;

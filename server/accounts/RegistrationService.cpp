@@ -45,12 +45,22 @@ Task<Result<AuthSuccessResponse>> RegistrationService::UpgradeGuestAsync(PhoneNu
 {
     const UpgradeGuestRequest request{phone.E164, verificationToken, replaceExisting};
     Result<AuthSuccessResponse> reply = co_await api.UpgradeGuest(request, token);
+    unansweredUpgrade.reset();
+    if (!reply.IsSuccess() && !IsAnswer(reply.Error()))
+        unansweredUpgrade = {phone.E164, replaceExisting};
     if (reply.IsSuccess())
     {
         ClearPending();
         onboarding.MarkOnboarded();
     }
     co_return reply;
+}
+
+std::optional<bool> RegistrationService::UnansweredUpgrade(const PhoneNumber& phone) const
+{
+    return unansweredUpgrade && unansweredUpgrade->phone == phone.E164
+               ? std::optional(unansweredUpgrade->replaceExisting)
+               : std::nullopt;
 }
 
 Task<Result<>> RegistrationService::RegisterAsync(QString coachName, QString clubName, int logoId, int kitId,

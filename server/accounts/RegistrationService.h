@@ -38,6 +38,9 @@ public:
     Task<Result<AuthSuccessResponse>> LoginAsync(PhoneNumber phone, CancellationToken token);
     Task<Result<AuthSuccessResponse>> UpgradeGuestAsync(PhoneNumber phone, bool replaceExisting,
                                                         CancellationToken token);
+    /// Whether the player let this number replace its owner, when he was not told what came of it. The number may be
+    /// attached by now.
+    std::optional<bool> UnansweredUpgrade(const PhoneNumber& phone) const;
     /// Attaches a pending phone first, then saves the club. Onboarding is done once the club is saved.
     Task<Result<>> RegisterAsync(QString coachName, QString clubName, int logoId, int kitId, CancellationToken token);
     Task<Result<AuthSuccessResponse>> RestoreSessionAsync(CancellationToken token)
@@ -54,12 +57,18 @@ public:
 private:
     void ClearPending();
 
+    struct Upgrade
+    {
+        QString phone;
+        bool replaceExisting;
+    };
     IRegistrationApi& api;
     IPlayerProfileApi& profile;
     DeviceIdProvider& device;
     OnboardingStatus& onboarding;
     IRestLogger& logger;
     std::optional<PhoneNumber> pendingPhone;
+    std::optional<Upgrade> unansweredUpgrade;
     QString verificationToken; // null when nothing was verified
     bool isExistingUser = false;
     CancellationSource life;

@@ -5,6 +5,7 @@
 #include "server/profanity/ProfanityFilter.h"
 #include "tests/support/FakeAnalytics.h"
 #include "tests/support/FakeConfig.h"
+#include "tests/support/Payments.h"
 #include "tests/support/ScreenStage.h"
 #include "ui/ScreensInstaller.h"
 #include "ui/onboarding/accountlogin/AccountLoginPage.h"
@@ -81,6 +82,7 @@ struct OnboardingStage : testing::Test, ScreenStage
         c.Instance(phones);
         c.Instance(codes);
         c.Instance<ILoadingService>(loading);
+        c.Instance(payments.facts);
         c.Instance<IRestLogger>(world.logger);
         c.Instance(validator);
         c.Instance(kits);
@@ -133,5 +135,7 @@ struct OnboardingStage : testing::Test, ScreenStage
     KitService kits{emblems, world.logger, club};
     LogoService logos{emblems, world.logger, club};
     ErrorSoundPlayer errorSound{world.audio, world.sounds};
-    PhoneVerificationFlow flow{world.pages, world.popups, registration, codes, loading, errorSound, world.logger};
+    Payments payments;
+    PhoneVerificationFlow flow{world.pages, world.popups,   registration, codes,
+                               loading,     payments.facts, errorSound,   world.logger};
 };

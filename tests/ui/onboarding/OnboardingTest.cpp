@@ -1,3 +1,4 @@
+#include "services/club/ClubProfileService.h"
 #include "tests/ui/onboarding/OnboardingStage.h"
 
 namespace {
@@ -167,7 +168,9 @@ TEST_F(OnboardingTest, AClubThatIsPlayedGetsItsNumberOrGivesWayToAnother)
     AppRestarter restarter(loading, *this, world.logger);
     GameStateMain state(preferences);
     ClubProfileStateWriter writer;
-    ClubPhoneLinker linker(flow, api, writer, state, loading, restarter, world.logger);
+    ClubProfileService keeper(api, writer, state, world.logger);
+    payments.facts.Keep(Fact::Profile, keeper, &ClubProfileService::RefreshAsync);
+    ClubPhoneLinker linker(flow, payments.facts, loading, restarter, world.logger);
     Forget(world.pages.ShowAsync(std::make_shared<ContractPageDataModel>())); // any page to come back to
     Pass(0.4);
     const Task<PhoneVerificationOutcome> left = linker.LinkAsync();
@@ -194,4 +197,29 @@ TEST_F(OnboardingTest, AClubThatIsPlayedGetsItsNumberOrGivesWayToAnother)
     EXPECT_EQ(api.calls, (QStringList{"code +989121234567", "verify 1234", "login"}));
     EXPECT_EQ(reloads, 1);
     EXPECT_FALSE(recovered.IsDone()) << "the old game ends here";
+}
+
+TEST_F(OnboardingTest, ANumberThatWasAttachedWithoutAnAnswerIsNotTakenForAnotherClubs)
+{
+    GameStateMain state(preferences);
+    const ClubProfileStateWriter writer;
+    ClubProfileService keeper(api, writer, state, world.logger);
+    payments.facts.Keep(Fact::Profile, keeper, &ClubProfileService::RefreshAsync);
+    Forget(world.pages.ShowAsync(std::make_shared<ContractPageDataModel>())); // any page to come back to
+    Pass(0.4);
+    const Task<PhoneVerificationOutcome> run = Run(NewPhoneHandling::UpgradeGuest);
+    SubmitPhone();
+    api.refusal = GameServerError("client.no_internet", GameServerError::CODE_NETWORK);
+    EnterCode("1234");
+    Pass(3);
+    EXPECT_EQ(state.GetClubProfile().MobileNumber(), "09121234567") << "also for who gives up now";
+
+    api.refusal.reset();
+    api.isExistingUser = true;
+    api.calls.clear();
+    SubmitPhone();
+    EnterCode("1234");
+    EXPECT_FALSE(Find<ConfirmPopupView>());
+    EXPECT_EQ(api.calls, (QStringList{"code +989121234567", "verify 1234", "upgrade"}));
+    EXPECT_TRUE(run.IsDone());
 }
