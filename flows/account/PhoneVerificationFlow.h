@@ -41,15 +41,13 @@ public:
     static inline const QString FAILURE_CONFIRM = QStringLiteral("باشه");
     static inline const QString REGISTERED_PHONE_TITLE = QStringLiteral("این شماره قبلاً ثبت شده");
     static inline const QString REGISTERED_PHONE_MESSAGE =
-        QStringLiteral("این شماره موبایل به یک حساب دیگر متصل است. آن حساب را بازیابی می‌کنید یا شماره را به "
-                       "همین "
+        QStringLiteral("این شماره موبایل به یک حساب دیگر متصل است. آن حساب را بازیابی می‌کنید یا شماره را به همین "
                        "حساب فعلی منتقل می‌کنید؟");
     static inline const QString RECOVER_ACCOUNT = QStringLiteral("بازیابی حساب قبلی");
     static inline const QString CREATE_NEW_ACCOUNT = QStringLiteral("ساخت حساب جدید");
     static inline const QString REPLACE_TITLE = QStringLiteral("حساب قبلی از دست می‌رود");
     static inline const QString REPLACE_MESSAGE =
-        QStringLiteral("با این کار حساب قبلی دیگر با این شماره باز نمی‌شود و پیشرفت آن از دسترس خارج می‌شود. "
-                       "ادامه "
+        QStringLiteral("با این کار حساب قبلی دیگر با این شماره باز نمی‌شود و پیشرفت آن از دسترس خارج می‌شود. ادامه "
                        "می‌دهید؟");
     static inline const QString REPLACE_CONFIRM = QStringLiteral("ادامه");
     static inline const QString REPLACE_CANCEL = QStringLiteral("انصراف");
