@@ -13,6 +13,7 @@
 #include "ui/cards/sell/SellPlayersPageView.h"
 #include "ui/club/page/ClubManagementPage.h"
 #include "ui/currency/CurrencyHeader.h"
+#include "ui/mainmenu/MainMenuPoller.h"
 #include "ui/mainmenu/play/PlayTab.h"
 #include "ui/prematch/nextmatch/NextMatchPageView.h"
 #include "ui/rewards/quests/QuestsPopup.h"
@@ -57,10 +58,10 @@ private:
     using Words = QStringList;
 
     /// False when something has come over the screen, as a chest does by itself: then he looks again.
-    bool Agrees(const char* screen, const std::function<Words()>& read, const Words& real)
+    bool Agrees(const char* screen, const std::function<Words()>& read, const Words& real, double seconds = 10)
     {
         Words seen;
-        const bool agrees = player.Waits([&] { return (seen = read()) == real; }, 10);
+        const bool agrees = player.Waits([&] { return (seen = read()) == real; }, seconds);
         if (!agrees && seen.isEmpty() && covered < 3)
             return false;
         covered = 0;
@@ -227,7 +228,8 @@ private:
             seen.sort();
             return seen;
         };
-        return Agrees(screen, read, real);
+        // A new day brings new gifts, and the menu looks for them once a minute.
+        return Agrees(screen, read, real, MainMenuPoller::POLL_INTERVAL_SECONDS + 10);
     }
     bool ComparesStore()
     {
