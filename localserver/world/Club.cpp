@@ -290,9 +290,12 @@ Json SaveProfile(Call& call)
     const int logo = call.Get<int>("logoId");
     const int kit = call.Get<int>("kitId");
     CheckAppearance(logo, kit);
-    // A club that has a name gets another one for its price alone.
-    call.data.Run("UPDATE clubs SET coach = ?, name = iif(name = '', ?, name), logo = ?, kit = ? WHERE account = ?",
-                  coach, name, logo, kit, call.account);
+    // Whoever never heard that his contract arrived may sign it with another name. Once a league knows the club, its
+    // name has a price.
+    const bool isKnown = call.data.First("SELECT 1 FROM league_seasons WHERE account = ?", call.account).has_value();
+    call.data.Run(
+        "UPDATE clubs SET coach = ?, name = iif(? AND name <> '', name, ?), logo = ?, kit = ? WHERE account = ?", coach,
+        isKnown, name, logo, kit, call.account);
     return Profile(call);
 }
 

@@ -33,6 +33,14 @@ CurrencyStatePointer WalletCurrencyMapper::Map(const WalletResponse& reply)
 
 Task<bool> WalletService::RefreshAsync(CancellationToken token)
 {
+    const bool haveCome = co_await AskAsync(token);
+    if (!haveCome && facts && !token.IsCancelled())
+        facts->Outdate({Fact::Wallet}, true);
+    co_return haveCome;
+}
+
+Task<bool> WalletService::AskAsync(CancellationToken token)
+{
     const int number = balances.Ask();
     const Result<WalletResponse> reply = co_await api.GetWallet(token);
     if (token.IsCancelled())
@@ -81,7 +89,7 @@ Task<bool> WalletService::RefreshWithRetryAsync(CancellationToken token)
 {
     for (int attempt = 1; attempt <= RETRY_ATTEMPTS; ++attempt)
     {
-        if (co_await RefreshAsync(token))
+        if (co_await AskAsync(token))
             co_return true;
         if (token.IsCancelled())
             co_return false;

@@ -81,7 +81,11 @@ public:
     static constexpr int RETRY_ATTEMPTS = 3;
     static constexpr int RETRY_BASE_DELAY_MS = 700;
 
-    WalletService(IWalletApi& api, IRestLogger& logger) : api(api), logger(logger) {}
+    /// `facts` may be null: then nobody asks on for balances that did not come.
+    WalletService(IWalletApi& api, IRestLogger& logger, FreshFacts* facts = nullptr)
+        : api(api), logger(logger), facts(facts)
+    {
+    }
     ~WalletService() override { life.Cancel(); }
     /// Its tasks end with it.
     CancellationToken Life() const { return life.Token(); }
@@ -95,10 +99,12 @@ public:
     Task<bool> RefreshWithRetryAsync(CancellationToken token);
 
 private:
+    Task<bool> AskAsync(CancellationToken token);
     void Apply(const WalletResponse& reply);
 
     IWalletApi& api;
     IRestLogger& logger;
+    FreshFacts* const facts;
     Newest balances;
     CurrencyStatePointer current = CurrencyState::Empty();
     Event<const CurrencyState&> changed;

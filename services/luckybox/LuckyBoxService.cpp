@@ -25,7 +25,7 @@ Task<Result<LuckyBoxService::Boxes>> LuckyBoxService::RefreshAsync(CancellationT
     const Result<LuckyBoxList> reply = co_await api.List(token);
     if (!reply.IsSuccess())
         co_return Result<Boxes>::Fail(reply.Error());
-    if (lists.IsLast(number))
+    if (lists.Take(number))
     {
         loaded = true;
         Publish(reply.Value().Boxes);
@@ -33,7 +33,7 @@ Task<Result<LuckyBoxService::Boxes>> LuckyBoxService::RefreshAsync(CancellationT
     else
         logger.Debug(QStringLiteral("[LuckyBoxService] List #%1 superseded by #%2; keeping the newer list")
                          .arg(number)
-                         .arg(lists.Asked()));
+                         .arg(lists.Taken()));
     co_return Result<Boxes>::Ok(unopened);
 }
 
@@ -58,7 +58,7 @@ void LuckyBoxService::Publish(Boxes boxes)
 
 void LuckyBoxService::Remove(qint64 boxId)
 {
-    lists.Ask(); // A list that is on its way may still hold the box.
+    lists.Take(lists.Ask()); // A list that is on its way may still hold the box.
     Boxes left = unopened;
     if (std::erase_if(left, [boxId](const LuckyBoxModel& box) { return box.Id == boxId; }) > 0)
         Publish(std::move(left));

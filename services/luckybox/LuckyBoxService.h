@@ -89,7 +89,7 @@ private:
     IRestLogger& logger;
     Boxes unopened;
     bool loaded = false;
-    Newest lists; // requests and removals: only the newest request may still bring a list
+    Newest lists; // requests and removals
     CancellationSource life;
 };
 

@@ -48,6 +48,11 @@ Task<Result<>> MatchService::StartNextMatchAsync(CancellationToken token)
     catch (const Cancelled&)
     {
     }
+    catch (const GameServerException& e)
+    {
+        if (e.Error && e.Error->IsNetwork())
+            outcome = Result<>::Fail(*e.Error); // The player has heard of it already.
+    }
     catch (...)
     {
         if (!alive.IsCancelled())

@@ -47,7 +47,7 @@ Task<UserMatchTeam> MatchTeamBuilder::BuildUserTeamAsync(Until token)
     if (!club.IsSuccess())
     {
         services.logger.Error("[MatchService] Failed to load club (key=" + club.Error().Key + ")");
-        throw std::runtime_error("Failed to load club: " + club.Error().Key.toStdString());
+        throw PlayerCardGameServerApi::ToException(club.Error(), QStringLiteral("userclub_get"));
     }
 
     UserMatchTeam user;
@@ -84,7 +84,7 @@ Task<UserMatchTeam> MatchTeamBuilder::BuildUserTeamAsync(Until token)
     if (!owned.IsSuccess())
     {
         services.logger.Error("[MatchService] Failed to load owned cards (key=" + owned.Error().Key + ")");
-        throw std::runtime_error("Failed to load owned cards: " + owned.Error().Key.toStdString());
+        throw PlayerCardGameServerApi::ToException(owned.Error(), QStringLiteral("cards_owned_list"));
     }
     for (const OwnedCardModel& card : owned.Value())
     {

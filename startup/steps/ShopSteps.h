@@ -11,7 +11,8 @@ public:
     explicit ShopPrefetchStartupStep(Container& container)
         : PrefetchStartupStep(container, {"[ShopPrefetch]", "shop/pack", "Store/Pack tabs will load on demand"}),
           shop(container.Get<ShopService>()),
-          packs(container.Get<PacksService>())
+          packs(container.Get<PacksService>()),
+          facts(container.Get<FreshFacts>())
     {
     }
 
@@ -21,4 +22,5 @@ protected:
 private:
     ShopService& shop;
     PacksService& packs;
+    FreshFacts& facts;
 };

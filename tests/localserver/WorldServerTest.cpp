@@ -277,5 +277,7 @@ TEST_F(ServerTest, TheCaptainLeadsTheElevenAndTheBenchKeepsItsSize)
             .body["clubName"];
     };
     EXPECT_EQ(name("First"), "First");
-    EXPECT_EQ(name("Second"), "First") << "another name has its price";
+    EXPECT_EQ(name("Second"), "Second") << "he may not have heard that the first contract arrived";
+    ASSERT_EQ(Rpc(token, "league_join", {{"code", "azadegan"}}).Error(), "");
+    EXPECT_EQ(name("Third"), "Second") << "another name has its price";
 }

@@ -156,8 +156,7 @@ Task<> MainMenuPagePresenter::RefreshWalletAsync(CancellationToken token)
     try
     {
         // A match may have brought money; the menu must not show the old balance until the next payment.
-        if (!co_await services.wallet.RefreshAsync(token))
-            services.facts.Outdate({Fact::Wallet});
+        co_await services.wallet.RefreshAsync(token);
     }
     catch (const Cancelled&)
     {

@@ -48,7 +48,6 @@ public:
         ISettingsButtonVisibility& settingsButton;
         MainMenuNavigator& navigator;
         WalletService& wallet;
-        FreshFacts& facts;
         IPanelVisitTracker& panelVisits;
         MaintenanceGate& maintenance;
         ClubProfileState& clubProfile;

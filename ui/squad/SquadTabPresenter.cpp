@@ -1,6 +1,7 @@
 #include "ui/squad/SquadTabPresenter.h"
 
 #include "foundation/text/TextUtility.h"
+#include "server/errors/IsAnswer.h"
 #include "server/errors/KeyAndMessage.h"
 #include "server/errors/ShowError.h"
 #include "ui/squad/editor/SquadEditorPage.h"
@@ -108,7 +109,6 @@ void SquadTabPresenter::HandleSnapshotChanged()
         return;
     }
     Reconcile();
-    Forget(RefreshRecommendationAsync(UntilClosed()));
 }
 
 void SquadTabPresenter::TakeServerLineup()
@@ -123,10 +123,14 @@ void SquadTabPresenter::TakeServerLineup()
 
 void SquadTabPresenter::Reconcile()
 {
-    editor.Rebase(ClubLineup::Of(services.snapshots.GetSnapshot()->Club()));
+    const ClubLineup server = ClubLineup::Of(services.snapshots.GetSnapshot()->Club());
+    const bool isAnother = !editor.IsSaved(server);
+    editor.Rebase(server);
     UpdateDirtyState();
     TryRenderLineup();
     TryRenderBench();
+    if (isAnother)
+        Forget(RefreshRecommendationAsync(UntilClosed()));
 }
 
 void SquadTabPresenter::React(SwapOutcome outcome)
@@ -474,7 +478,8 @@ Task<> SquadTabPresenter::RefreshRecommendationAsync(Until closed)
     if (!recommendationQuestions.IsLast(question))
         co_return;
     overlay.Dispose();
-    GetView().SetOptimizeAvailable(reply.IsSuccess() && reply.Value().HasBetterLineup);
+    // Where nobody knows, the player may try: what is no better costs nothing.
+    GetView().SetOptimizeAvailable(reply.IsSuccess() ? reply.Value().HasBetterLineup : !IsAnswer(reply.Error()));
     if (reply.IsSuccess())
         co_return;
     if (reply.Error().Key == QStringLiteral("userclub.formation_not_set"))

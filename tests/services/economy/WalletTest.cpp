@@ -2,6 +2,7 @@
 #include "services/economy/WalletApiDummy.h"
 #include "tests/support/FakeConfig.h"
 #include "tests/support/FakeLogger.h"
+#include "tests/support/Payments.h"
 
 #include "engine/tasks/CompletionSource.h"
 
@@ -114,6 +115,21 @@ TEST_F(WalletTest, ARetryingRefreshCallsThreeTimesWithGrowingPauses)
     EXPECT_EQ(Answer(refresh), false);
     frames.Advance(5);
     EXPECT_EQ(api.calls.size(), 3u);
+}
+
+TEST_F(WalletTest, BalancesThatDidNotComeAreAskedForUntilTheyDo)
+{
+    Payments payments;
+    WalletService kept{api, logger, &payments.facts};
+    payments.facts.Keep(Fact::Wallet, kept, &WalletService::RefreshWithRetryAsync);
+    Forget(kept.RefreshAsync({}));
+    Answer(0, SlowWallet::Reply::Fail(GameServerError("x", GameServerError::CODE_NETWORK)));
+    frames.Advance(1.1);
+    ASSERT_EQ(api.calls.size(), 2u);
+    Answer(1, SlowWallet::Reply::Ok(Holding(7)));
+    EXPECT_EQ(kept.Current()->TryGet("coin")->Value, 7);
+    frames.Advance(20);
+    EXPECT_EQ(api.calls.size(), 2u);
 }
 
 TEST_F(WalletTest, WhatIsNotKnownIsAllowedAndACapMayBeReached)

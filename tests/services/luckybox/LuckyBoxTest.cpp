@@ -65,6 +65,14 @@ TEST_F(LuckyBoxTest, OnlyTheNewestListCounts)
     EXPECT_EQ(Ids(), (std::vector<qint64>{1, 3}));
 }
 
+TEST_F(LuckyBoxTest, AnEarlierListCountsUntilTheNewestHasCome)
+{
+    Forget(service.RefreshAsync({}));
+    Forget(service.RefreshAsync({}));
+    Arrives(0, {1});
+    EXPECT_EQ(Ids(), std::vector<qint64>{1}) << "the other one may get lost";
+}
+
 TEST_F(LuckyBoxTest, ABoxThatTheServerDoesNotKnowGoesAndARefusedOneStays)
 {
     int changes = 0;

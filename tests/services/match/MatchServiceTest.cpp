@@ -61,6 +61,17 @@ TEST_F(MatchServiceTest, ChangesOfTheFirstHalfWaitForTheSecond)
     EXPECT_EQ(stage.asked.size(), 1u);
 }
 
+TEST_F(MatchServiceTest, AStartThatLosesItsLineOnTheWayIsToldOnce)
+{
+    stage.WriteStart();
+    const auto serve = stage.http.rule;
+    stage.http.rule = [&serve](FakeHttp::Exchange& exchange) {
+        exchange.Path() == "/rpc/userclub_get" ? exchange.Break() : serve(exchange);
+    };
+    const Result<> started = stage.Get(match.StartNextMatchAsync({}), 3);
+    EXPECT_TRUE(started.Error().IsNetwork()) << "the player has been told already";
+}
+
 TEST_F(MatchServiceTest, AnInjuryHoldsTheMatchUntilThePlayerHasDecided)
 {
     ASSERT_TRUE(stage.Start(31, {{12, "goal", 9}, {31, "injury", 7}}).IsSuccess());

@@ -3,16 +3,21 @@
 #include "doors/ClubPages.h"
 #include "doors/MainMenu.h"
 #include "doors/NextMatch.h"
+#include "doors/RewardPopups.h"
+#include "doors/SellPlayers.h"
 #include "services/club/LogoService.h"
 #include "simulation/positions/FormationModel.h"
 #include "tests/startup/journeys/Ledger.h"
 #include "tests/startup/journeys/SeasonPlayer.h"
 #include "tests/support/CardsIn.h"
+#include "ui/cards/sell/SellPlayersPageView.h"
 #include "ui/club/page/ClubManagementPage.h"
 #include "ui/currency/CurrencyHeader.h"
 #include "ui/mainmenu/play/PlayTab.h"
 #include "ui/prematch/nextmatch/NextMatchPageView.h"
+#include "ui/rewards/quests/QuestsPopup.h"
 #include "ui/shop/PackTab.h"
+#include "ui/shop/StoreTab.h"
 #include "ui/squad/SquadTabView.h"
 
 /// Reads the player's screens as he does, and compares them with what the server holds.
@@ -24,8 +29,9 @@ public:
     void ComparesScreens()
     {
         using Look = bool (Onlooker::*)();
-        for (const Look look : {&Onlooker::ComparesMenu, &Onlooker::ComparesPacks, &Onlooker::ComparesSquad,
-                                &Onlooker::ComparesNextMatch, &Onlooker::ComparesClub})
+        for (const Look look : {&Onlooker::ComparesMenu, &Onlooker::ComparesBadges, &Onlooker::ComparesQuests,
+                                &Onlooker::ComparesStore, &Onlooker::ComparesPacks, &Onlooker::ComparesSquad,
+                                &Onlooker::ComparesSelling, &Onlooker::ComparesNextMatch, &Onlooker::ComparesClub})
             while (!(this->*look)())
                 ++covered;
         player.GoesHome();
@@ -68,6 +74,10 @@ private:
         ADD_FAILURE() << "the " << screen << " shows " << qPrintable(without(seen, real)) << " for "
                       << qPrintable(without(real, seen));
         return true;
+    }
+    bool IsMissing(const char* screen)
+    {
+        return Agrees(screen, [] { return Words(); }, {"anything"});
     }
     void GoesTo(MainMenuTab tab)
     {
@@ -113,6 +123,152 @@ private:
         return Agrees("menu", read, text(state, power, wallet["coin"].get<qint64>(), wallet["money"].get<qint64>()));
     }
 
+    ChainStatus Chain(const char* type)
+    {
+        return ledger.AsksServer("quests_get_chain", {{"chainType", type}}).get<ChainStatus>();
+    }
+    bool ComparesBadges()
+    {
+        GoesTo(MainMenuTab::Play);
+        const auto text = [](bool isShown, bool hasPrize) -> QString {
+            return !isShown ? "no badge" : hasPrize ? "a prize" : "no prize";
+        };
+        const auto prize = [&](const char* type, bool staysWhenClaimed) {
+            const ChainStatus chain = Chain(type);
+            return type + text(!chain.Quests.empty() && (staysWhenClaimed || !chain.AllClaimed), chain.HasClaimable())
+                              .prepend(' ');
+        };
+        const auto calendar = ledger.AsksServer("daily_login_get").get<DailyLoginStatus>();
+        const auto read = [&]() -> Words {
+            const auto* tab = player.InSight<PlayTabView>();
+            if (!tab)
+                return {};
+            const auto seen = [&](const char* name, const VisualElement* badge) {
+                return name + text(badge->IsActive(), badge->property("claimReady").toBool()).prepend(' ');
+            };
+            return {seen("onboarding", tab->onboardingBadge), seen("daily", tab->dailyRewardBadge),
+                    seen("monthly", tab->monthlyQuestsBadge), seen("calendar", tab->dailyLoginBadge)};
+        };
+        return Agrees("play tab's badges", read,
+                      {prize("onboarding", false), prize("daily", true), prize("monthly", true),
+                       "calendar " + text(calendar.Visible, calendar.HasClaimable)});
+    }
+    bool ComparesQuests()
+    {
+        const auto compares = [this](const char* type, const DataModelPointer& popup) {
+            const auto text = [](const QuestStatus& quest) {
+                return QStringLiteral("%1 at %2%3")
+                    .arg(quest.QuestCode)
+                    .arg(quest.ProgressCount)
+                    .arg(QLatin1String(quest.IsClaimed()     ? ", paid"
+                                       : quest.IsClaimable() ? ", done"
+                                                             : ""));
+            };
+            Words real;
+            for (const QuestStatus& quest : Chain(type).InOrder())
+                real << text(quest);
+            if (real.isEmpty())
+                return true; // There is no such popup then.
+            player.GoesHome();
+            Forget(player.Get<PopupFlow>().ShowAsync(popup));
+            const auto read = [&]() -> Words {
+                auto* quests = player.InSight<QuestsPopupView>();
+                Words seen;
+                if (quests)
+                    for (const QuestElement* row : quests->Rows())
+                        seen << text(row->Quest());
+                return seen;
+            };
+            return Agrees(type, read, real);
+        };
+        return compares("daily", std::make_shared<DailyRewardPopupDataModel>()) &&
+               compares("monthly", std::make_shared<MonthlyQuestsPopupDataModel>());
+    }
+
+    /// What is on sale in a tab, and for what.
+    template <class Tab>
+    bool ComparesShelf(const char* screen)
+    {
+        const auto price = [](const ShopProduct& product) -> QString {
+            const int seen = product.Claimed.value_or(0);
+            if (product.IsFree())
+                return QStringLiteral("رایگان");
+            if (product.PurchaseType == ShopPurchaseType::Ad)
+                return seen < *product.Price ? QStringLiteral("%1 of %2 films").arg(seen).arg(*product.Price) : "taken";
+            return product.Purchased.value_or(false) ? "taken" : PurchaseControl::FormatPrice(product.Price);
+        };
+        const auto shown = [](const ShopElementView& cell) -> QString {
+            if (cell.claimedRoot->IsActive())
+                return "taken";
+            if (cell.ad->IsActive())
+                return QStringLiteral("%1 of %2 films")
+                    .arg(cell.property("seen").toInt())
+                    .arg(cell.property("adverts").toInt());
+            for (const PurchaseControl* control : {cell.iap, cell.coin, cell.free})
+                if (control->IsActive())
+                    return control->text->Text();
+            return "without a price";
+        };
+        Tab* opened = nullptr;
+        if (!player.Waits([&] { return opened = player.InSight<Tab>(); }))
+            return IsMissing(screen);
+        Words real;
+        const Json shop = ledger.AsksServer("shop_list", {{"sections", opened->SectionCodes()}});
+        for (const Json& section : shop.at("sections"))
+            for (const auto& product : section.get<ShopSection>().Products)
+                real << product.TitleKey + " for " + price(product);
+        real.sort();
+        const auto read = [&]() -> Words {
+            const auto* tab = player.InSight<Tab>();
+            Words seen;
+            if (tab)
+                for (const ShopElementView* cell : SeasonPlayer::AllIn<ShopElementView>(tab->sectionsRoot))
+                    seen << cell->titleText->Text() + " for " + shown(*cell);
+            seen.sort();
+            return seen;
+        };
+        return Agrees(screen, read, real);
+    }
+    bool ComparesStore()
+    {
+        GoesTo(MainMenuTab::Store);
+        return ComparesShelf<StoreTabView>("store");
+    }
+
+    bool ComparesSelling()
+    {
+        player.GoesHome();
+        Forget(player.Get<PageFlow>().ShowAsync(std::make_shared<SellPlayersPageDataModel>()));
+        if (!player.Waits([this] { return player.InSight<SellPlayersPageView>(); }))
+            return IsMissing("selling page");
+        const QString owned = QString::number(ledger.AsksServer("cards_owned_list").at("items").size());
+        for (const PositionCategory line : CategoryFilters::All)
+        {
+            if (auto* page = player.InSight<SellPlayersPageView>())
+                player.TapsIfThere(page->categoryFilters->Button(line));
+            const Json men = ledger.AsksServer("cards_owned_list_out_of_squad",
+                                               {{"category", int(line)}, {"page", 1}, {"pageSize", 20}});
+            Words real{owned + " in the club"};
+            for (const Json& man : men.at("items"))
+                real << man["displayName"].get<QString>();
+            const auto read = [&]() -> Words {
+                const auto* page = player.InSight<SellPlayersPageView>();
+                if (!page || page->categoryFilters->Chosen() != line)
+                    return {};
+                static const QRegularExpression count(QStringLiteral("(\\d+)(</color>)?/\\d+"));
+                Words seen{count.match(page->capCounterText->Text()).captured(1) + " in the club"};
+                for (const SellPlayerCardElement* card :
+                     SeasonPlayer::AllIn<SellPlayerCardElement>(page->gridContainer))
+                    if (seen.size() <= 20) // He has seen the first page.
+                        seen << card->nameText->Text();
+                return seen;
+            };
+            if (!Agrees("selling page", read, real))
+                return false;
+        }
+        return true;
+    }
+
     bool ComparesPacks()
     {
         GoesTo(MainMenuTab::Pack);
@@ -124,7 +280,7 @@ private:
             const auto* shelf = player.InSight<PackTabView>();
             return shelf ? text(SeasonPlayer::AllIn<OwnedPackElement>(shelf).size()) : Words();
         };
-        return Agrees("pack tab", read, text(std::size_t(real)));
+        return Agrees("pack tab", read, text(std::size_t(real))) && ComparesShelf<PackTabView>("packs on sale");
     }
 
     /// Who is hurt, banned or without a contract, as all screens say it.

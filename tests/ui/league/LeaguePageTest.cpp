@@ -181,6 +181,22 @@ TEST_F(LeaguePageTest, OnlyWhatMattersRedrawsTheCards)
     EXPECT_EQ(page->pager->CurrentIndex(), 1); // where the player was
 }
 
+TEST_F(LeaguePageTest, OffersOfAnotherTimeAreRenewedWhenTheLineIsBack)
+{
+    OpenWith(600);
+    Open<MainMenuPageView>(std::make_shared<MainMenuPageDataModel>());
+    server.offers[0].EntryFee = 70;
+    server.errors["list"] = GameServerError("client.no_internet", GameServerError::CODE_NETWORK);
+    LeaguePageView* page = OpenWith(600);
+    EXPECT_FALSE(Cards(page).at(0)->entryFeeRoot->IsActive());
+    server.errors.clear();
+    Pass(3);
+    EXPECT_TRUE(Cards(page).at(0)->entryFeeRoot->IsActive());
+    const qsizetype asked = server.calls.count("list");
+    Pass(10);
+    EXPECT_EQ(server.calls.count("list"), asked);
+}
+
 TEST_F(LeaguePageTest, ALeagueSaysWhatItAsksAndWhatItGives)
 {
     LeagueEligibility& first = server.offers[0];

@@ -45,7 +45,6 @@ struct MainMenuTest : testing::Test, ScreenStage
         c.Instance<ISettingsButtonVisibility>(world.settingsButton);
         c.Instance(wallet);
         payments.facts.Keep(Fact::Wallet, wallet, &WalletService::RefreshAsync);
-        c.Instance(payments.facts);
         c.Instance<IPanelVisitTracker>(world.visits);
         c.Instance(maintenance);
         c.Instance<ClubProfileState>(club);
@@ -103,8 +102,8 @@ struct MainMenuTest : testing::Test, ScreenStage
     EnergyStaminaExperiment energyStamina{experiments, world.logger};
     EnergyVisibility energyVisibility{energyStamina, config.service};
     Wallet api;
-    WalletService wallet{api, world.logger};
     Payments payments;
+    WalletService wallet{api, world.logger, &payments.facts};
     struct FreeLeague : LeagueApiDummy
     {
         FreeLeague() : LeagueApiDummy("https://content.test") {}

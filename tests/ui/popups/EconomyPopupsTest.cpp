@@ -125,6 +125,9 @@ TEST_F(EconomyPopupsTest, EnergyIsSoldUntilTheDaysShareIsUsedUp)
     EXPECT_EQ(second.coin->text->Text(), "1,500");
     EXPECT_EQ(second.coin->text->Color(), QColor(255, 0, 0));
     Save("energy");
+    server.sections.back().Products[0].Claimed = 1;
+    Forget(shop.RefreshAsync({}));
+    EXPECT_EQ(first.usedCountText->Text(), "1/3") << "the open popup follows the shop";
     server.sections.back().Products.pop_back();
     Forget(shop.RefreshAsync({}));
     Tap(view->closeButton);

@@ -4,6 +4,7 @@
 #include "foundation/screens/PrewarmBudget.h"
 #include "foundation/screens/UIFactory.h"
 #include "server/errors/ErrorCatalog.h"
+#include "server/errors/IsAnswer.h"
 #include "server/errors/ShowError.h"
 
 const DeclaredScreen<LeaguePagePresenter> declared;
@@ -66,7 +67,14 @@ Task<> LeaguePagePresenter::RefreshInBackgroundAsync(Until closed)
 {
     const Result<Leagues> reply = co_await services.leagues.RefreshEligibleAsync(closed);
     if (!reply.IsSuccess())
-        co_return;
+    {
+        if (IsAnswer(reply.Error()))
+            co_return;
+        // The cards may be those of last season. When the balances come, the line is there again.
+        services.facts.Outdate({Fact::Wallet}, true);
+        co_await services.facts.UntilFreshAsync({Fact::Wallet});
+        co_return co_await RefreshInBackgroundAsync(closed);
+    }
     const QString signature = BuildSignature(reply.Value());
     if (signature == renderedSignature)
         co_return;

@@ -97,6 +97,8 @@ void EnergyPopupPresenter::OnOpen()
     if (!services.shop.IsLoaded())
         Render({});
     whileOpen += GetView().closeButton->Clicked.Subscribe([this] { Hide(); });
+    // What was bought counts, also when its answer was lost.
+    whileOpen += services.shop.Changed.Subscribe([this] { RenderCurrent(); });
     Forget(FetchAsync(UntilClosed()));
 }
 
