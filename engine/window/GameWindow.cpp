@@ -40,7 +40,6 @@ void GameWindow::Run()
     PictureDrawing::SetPatience(PictureDrawing::GamePatience);
     clock.start();
     sinceFrame.start();
-    connect(this, &QQuickWindow::afterAnimating, this, &GameWindow::Frame);
     // While nothing moves nothing is drawn, but waits and calls must go on.
     connect(&watchdog, &QTimer::timeout, this, [this] {
         if (sinceFrame.elapsed() >= 12)
@@ -71,6 +70,9 @@ bool GameWindow::event(QEvent* event)
             sinceAsked.start();
         return true;
     }
+    // Drawing begins with laying out: what the frame has shown or hidden by then stands in its place.
+    if (event->type() == QEvent::UpdateRequest && clock.isValid())
+        Frame();
     return QQuickWindow::event(event);
 }
 

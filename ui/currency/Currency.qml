@@ -22,20 +22,21 @@ CurrencyHeaderView {
     }
     CurrencyHeaderLayout {
         id: row
+        readonly property real slotWidth: settings.active ? 496 : 553
         anchors { left: parent.left; right: parent.right; top: parent.top; topMargin: 36 }
         height: implicitHeight
-        leftPadding: 210
+        leftPadding: settings.active ? 210 : 40
         rightPadding: 40
         spacing: 30
         // Four fit beside each other where the settings leave their place.
         singleRowLimit: settings.active ? 3 : 4
         gridSlots: [
-            GridSlot { item: money; column: 2; row: 0; width: 496 },
-            GridSlot { item: coin; column: 1; row: 0; width: 496 },
-            GridSlot { item: token; column: 0; row: 0; width: 496 },
-            GridSlot { item: energy; column: 0; row: 1; width: 496 },
-            GridSlot { item: stamina; column: 1; row: 1; width: 496 },
-            GridSlot { item: health; column: 2; row: 1; width: 496 }
+            GridSlot { item: money; column: 2; row: 0; width: row.slotWidth },
+            GridSlot { item: coin; column: 1; row: 0; width: row.slotWidth },
+            GridSlot { item: token; column: 0; row: 0; width: row.slotWidth },
+            GridSlot { item: energy; column: 0; row: 1; width: row.slotWidth },
+            GridSlot { item: stamina; column: 1; row: 1; width: row.slotWidth },
+            GridSlot { item: health; column: 2; row: 1; width: row.slotWidth }
         ]
         RegenCurrencySectionView {
             id: energy

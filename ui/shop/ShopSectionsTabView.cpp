@@ -118,18 +118,18 @@ bool ShopSectionsTabView::ScrollToSection(const QString& code, bool highlight)
         if (highlight)
             target->PlayAttentionPulse();
     };
-    const double scrollable = scrollRect->ContentSize().height() - scrollRect->height();
-    if (scrollable <= 1)
-    {
-        pulse();
-        return true;
-    }
+    const double scrollable = std::max(scrollRect->ContentSize().height() - scrollRect->height(), 0.0);
     // In the middle of what the balances leave free. What is taller begins there.
     const double room = scrollRect->height() - headerHeight - target->height();
     const double top = target->mapToItem(scrollRect->Content(), QPointF()).y();
     const double offset = std::clamp(top - headerHeight - std::max(room / 2, 0.0), 0.0, scrollable);
     QMetaObject::invokeMethod(scrollRect->Area(), "cancelFlick");
     scrollTween.Kill();
+    if (std::abs(offset - scrollRect->Position().y()) < 1)
+    {
+        pulse(); // It stands there already: the only answer must not come late.
+        return true;
+    }
     const auto move = [this](const double& y) {
         if (scrollRect->Area()->property("dragging").toBool())
             scrollTween.Kill(); // The finger knows better.

@@ -1,4 +1,5 @@
 #include "engine/window/GameWindow.h"
+#include "engine/frames/FrameLoop.h"
 #include "engine/window/WindowPlace.h"
 
 #include <QSignalSpy>
@@ -20,6 +21,37 @@ TEST(GameWindowTest, GoesOnDrawingAfterAPictureWasTaken)
     window.setColor(Qt::white);
     window.update();
     EXPECT_TRUE(drawn.wait(3000));
+}
+
+TEST(GameWindowTest, WhatAFrameChangesIsInOrderBeforeItIsDrawn)
+{
+    struct Shelf : QQuickItem
+    {
+        using QQuickItem::QQuickItem;
+        void updatePolish() override { isInOrder = true; }
+        std::atomic<bool> isInOrder = true;
+    };
+    FrameLoop frames;
+    GameWindow window;
+    Shelf shelf(window.Canvas());
+    const Subscription news = frames.Updating.Subscribe([&](double) {
+        shelf.isInOrder = false;
+        shelf.polish();
+    });
+    std::atomic<int> drawn = 0;
+    std::atomic<int> disorderly = 0;
+    QObject::connect(
+        &window, &QQuickWindow::beforeSynchronizing, &window,
+        [&] {
+            ++drawn;
+            disorderly += shelf.isInOrder ? 0 : 1;
+        },
+        Qt::DirectConnection);
+    window.resize(90, 195);
+    window.show();
+    window.Run();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return drawn > 5; }));
+    EXPECT_EQ(disorderly, 0);
 }
 
 TEST(GameWindowTest, StandsWholeOnEveryDesktop)

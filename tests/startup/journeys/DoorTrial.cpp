@@ -3,6 +3,7 @@
 #include "engine/elements/ImageElement.h"
 
 #include <QQmlContext>
+#include <QScopeGuard>
 
 namespace {
 constexpr int deepest = 5;
@@ -77,9 +78,10 @@ DoorTrial::Glimpse DoorTrial::Looks()
         {
             if (!child->isVisible())
                 continue;
-            std::size_t shown =
-                qHashMulti(0, qRound(child->x()), qRound(child->y()), qRound(child->width()), qRound(child->height()),
-                           qRound(child->opacity() * 20), qRound(child->scale() * 100));
+            // Where it is seen: a pulse grows it without a word to its scale.
+            const QRectF place = child->mapRectToItem(item, {{}, child->size()});
+            std::size_t shown = qHashMulti(0, qRound(place.x()), qRound(place.y()), qRound(place.width()),
+                                           qRound(place.height()), qRound(child->opacity() * 20));
             if (const auto* text = qobject_cast<const TextElement*>(child))
                 shown = qHashMulti(shown, text->Text(), text->Color().rgba());
             else if (const auto* image = qobject_cast<const ImageElement*>(child))
@@ -156,12 +158,18 @@ bool DoorTrial::Answers(const Door& door)
     const Glimpse before = Looks();
     const Subscription hit = ButtonElement::AnyClicked.Subscribe(
         [&](const ButtonElement& tapped) { isHit |= &tapped == door.Button.data(); });
+    // A short hint would be over before he looks.
+    const double pace = player.Pace();
+    player.SetPace(1);
+    const auto hurriesOn = qScopeGuard([&] { player.SetPace(pace); });
     player.Taps(door.Button);
     if (!isHit)
         return true; // Something lies over it, which is a door of its own.
     // A notice or a hint may be gone soon, and a choice is there to stay.
     for (const int wait : {60, 60, 60, 80, 400, 600})
     {
+        if (wait >= 400)
+            player.SetPace(pace);
         QTest::qWait(wait);
         const Glimpse now = Looks();
         if (now.Screens != before.Screens || now.Outside != before.Outside)

@@ -36,6 +36,7 @@ public:
     SeasonPlayer(ServerProcess& server, const QString& name);
     /// How fast the game's time runs: what takes long in life should not in a test. 1 for whoever measures.
     void SetPace(double value) { pace = value; }
+    double Pace() const { return pace; }
 
     /// From the first launch to the menu, with a phone of his own.
     void FoundsClub();

@@ -244,6 +244,30 @@ TEST_F(ShopTabsTest, TheStoreGoesWhereThePlayerWasSentAndOnceToNewGifts)
     EXPECT_EQ(view.TryGetBoundSection("free_daily")->titleTxt->Color(), QColor(Qt::white));
 }
 
+TEST_F(ShopTabsTest, AShelfThatIsAskedForWhereItStandsAnswersAtOnce)
+{
+    for (const char* section : {"coin", "convert_money", "convert_token", "stamina_kit", "health_kit"})
+        Sell(section, {Product("some", ShopPurchaseType::Iap, 5, "coin")});
+    Refresh();
+    auto& view = Make<StoreTabView>("Tab/Store");
+    auto& target = dynamic_cast<IStoreScrollTarget&>(*tab);
+    tab->Show();
+    Pass(0.3);
+    for (const char* section : {"health_kit", "coin"})
+    {
+        const auto pulses = [&] {
+            target.RequestScrollTo(StoreScrollRequest{section, true, {}});
+            Pass(0.15);
+            const auto* cell = CellsOf(view.TryGetBoundSection(section)).at(0);
+            return cell->mapRectToItem(cell->parentItem(), {{}, cell->size()}).width() > cell->width() * 1.01;
+        };
+        EXPECT_FALSE(pulses()) << section << " is still on its way";
+        Pass(1.5);
+        EXPECT_TRUE(pulses()) << section;
+        Pass(1);
+    }
+}
+
 TEST_F(ShopTabsTest, AGiftThatWasTakenLeavesNoHole)
 {
     using enum ShopPurchaseType;
