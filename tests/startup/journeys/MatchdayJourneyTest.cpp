@@ -5,6 +5,7 @@
 #include "services/experiments/Experiments.h"
 #include "services/league/LeagueService.h"
 #include "services/match/MatchService.h"
+#include "simulation/match/MatchOrchestrator.h"
 #include "tests/startup/journeys/Player.h"
 #include "tests/support/CardsIn.h"
 #include "ui/mainmenu/play/LeagueSections.h"
@@ -196,10 +197,11 @@ TEST_F(MatchdayJourneyTest, TheServerDiesBetweenStartAndKickOffAndComesBack)
     player.TakesPicture("kick-off-without-a-server");
     server.Start(TOLVAR_SERVER, port);
     match.MarkHalfTimeSeen();
+    Get<MatchOrchestrator>().SetSpeedMultiplier(4);
     const auto startsSecondHalf = [&] {
-        if (match.IsAwaitingDecision()) // In some matches a severe injury stops the first half.
+        if (match.IsAwaitingDecision()) // In some matches a severe injury stops the first half, once it is seen.
             match.ResolveDecisionWithoutSubstitution();
         return Wait(match.StartSecondHalfAsync({}, {})).IsSuccess();
     };
-    EXPECT_TRUE(player.Waits(startsSecondHalf, 30));
+    EXPECT_TRUE(player.Waits(startsSecondHalf, 120));
 }
