@@ -61,6 +61,16 @@ struct ShopProductPurchaserTest : testing::Test
             }(flow, &kind));
         return kind;
     }
+    ShopProductPurchaser::Services SellingAt(ShopService& counter, PaidCalls& paid, FreshFacts& facts)
+    {
+        return {world.With(witness, witness),
+                {paid, affordability, witness, witness, witness},
+                counter,
+                facts,
+                watcher,
+                analytics,
+                &iap};
+    }
     QStringList Funnel() const
     {
         QStringList all;
@@ -85,13 +95,7 @@ struct ShopProductPurchaserTest : testing::Test
     VideoAdRewardHandler handler{adverts, adverts, adverts.preferences, adverts.sessions};
     RewardedAdWatcher watcher{handler, witness, world.audio, world.sounds, world.logger};
     FreshMarket fresh{wallet, shop, packs};
-    ShopProductPurchaser purchaser{{world.With(witness, witness),
-                                    {fresh.paid, affordability, witness, witness, witness},
-                                    shop,
-                                    fresh.facts,
-                                    watcher,
-                                    analytics,
-                                    &iap}};
+    ShopProductPurchaser purchaser{SellingAt(shop, fresh.paid, fresh.facts)};
 };
 using Kind = PurchaseResultKind;
 }
@@ -184,13 +188,7 @@ TEST_F(ShopProductPurchaserTest, WhoTriesAgainBeforeHeSeesThatHeHasPaidPaysOnce)
     road.facts.Keep(Fact::Wallet, wallet, &WalletService::RefreshAsync);
     ShopGameServerApi api(road.services, road.paid);
     ShopService counter(api, world.logger);
-    ShopProductPurchaser buyer{{world.With(witness, witness),
-                                {road.paid, affordability, witness, witness, witness},
-                                counter,
-                                road.facts,
-                                watcher,
-                                analytics,
-                                &iap}};
+    ShopProductPurchaser buyer{SellingAt(counter, road.paid, road.facts)};
     Forget(buyer.BuyWithCoinsAsync(Product(), "", {}));
     road.frames.Advance(1);
     const QByteArray id = road.http.Last().Header("X-Request-Id");

@@ -131,13 +131,13 @@ private:
     bool ComparesBadges()
     {
         GoesTo(MainMenuTab::Play);
-        const auto text = [](bool isShown, bool hasPrize) -> QString {
-            return !isShown ? "no badge" : hasPrize ? "a prize" : "no prize";
+        const auto text = [](const QString& badge, bool isShown, bool hasPrize) {
+            return badge + QLatin1String(!isShown ? " hidden" : hasPrize ? " with a prize" : " without a prize");
         };
         const auto prize = [&](const char* type, bool staysWhenClaimed) {
             const ChainStatus chain = Chain(type);
-            return type + text(!chain.Quests.empty() && (staysWhenClaimed || !chain.AllClaimed), chain.HasClaimable())
-                              .prepend(' ');
+            const bool isShown = !chain.Quests.empty() && (staysWhenClaimed || !chain.AllClaimed);
+            return text(type, isShown, chain.HasClaimable());
         };
         const auto calendar = ledger.AsksServer("daily_login_get").get<DailyLoginStatus>();
         const auto read = [&]() -> Words {
@@ -145,14 +145,14 @@ private:
             if (!tab)
                 return {};
             const auto seen = [&](const char* name, const VisualElement* badge) {
-                return name + text(badge->IsActive(), badge->property("claimReady").toBool()).prepend(' ');
+                return text(name, badge->IsActive(), badge->property("claimReady").toBool());
             };
             return {seen("onboarding", tab->onboardingBadge), seen("daily", tab->dailyRewardBadge),
                     seen("monthly", tab->monthlyQuestsBadge), seen("calendar", tab->dailyLoginBadge)};
         };
         return Agrees("play tab's badges", read,
                       {prize("onboarding", false), prize("daily", true), prize("monthly", true),
-                       "calendar " + text(calendar.Visible, calendar.HasClaimable)});
+                       text("calendar", calendar.Visible, calendar.HasClaimable)});
     }
     bool ComparesQuests()
     {
