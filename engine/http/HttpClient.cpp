@@ -7,8 +7,36 @@
 #include <QPointer>
 
 #include <algorithm>
+#include <filesystem>
+
+#include <netinet/in.h>
+#include <sys/socket.h>
 
 namespace {
+/// The system goes on sending what a closed connection still holds, for minutes. The server would then act on a request
+/// long after the game has given it up, and told the player so. Qt shows nobody its sockets: all that lead to this port
+/// throw away what they hold when they are closed.
+void ForgetUnsent(int port)
+{
+    std::error_code none;
+    for (std::filesystem::directory_iterator entry("/proc/self/fd", none), end; entry != end; entry.increment(none))
+    {
+        const int socket = std::atoi(entry->path().filename().c_str());
+        sockaddr_storage peer{};
+        socklen_t size = sizeof peer;
+        if (getpeername(socket, reinterpret_cast<sockaddr*>(&peer), &size) != 0)
+            continue;
+        const bool isFour = peer.ss_family == AF_INET;
+        if (!isFour && peer.ss_family != AF_INET6)
+            continue;
+        const auto at =
+            isFour ? reinterpret_cast<sockaddr_in&>(peer).sin_port : reinterpret_cast<sockaddr_in6&>(peer).sin6_port;
+        const linger atOnce{1, 0};
+        if (ntohs(at) == port)
+            setsockopt(socket, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
+    }
+}
+
 /// Ends a reply with its caller. The client may be gone by then, and its replies with it.
 struct ReplyGuard
 {
@@ -59,6 +87,8 @@ Task<HttpReply> HttpClient::SendAsync(HttpRequest request, CancellationToken tok
     QNetworkRequest sent(request.url);
     for (const auto& [name, value] : request.headers)
         sent.setRawHeader(name, value);
+    // Its requests share one connection, and none of them can end it.
+    sent.setAttribute(QNetworkRequest::Http2AllowedAttribute, false);
     // Headers carry tokens and go along with a redirection, so it may not lead to somebody else.
     if (!request.headers.empty())
         sent.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::SameOriginRedirectPolicy);
@@ -71,6 +101,10 @@ Task<HttpReply> HttpClient::SendAsync(HttpRequest request, CancellationToken tok
     // connection waits for the rest of the request for good, and after six of them the game never reaches its server
     // again.
     const QObject listener;
+    // At once, and not when the game gives up: it may be killed before.
+    if (request.method != "GET")
+        QObject::connect(guard.reply, &QNetworkReply::requestSent, &listener,
+                         [url = request.url] { ForgetUnsent(url.port(url.scheme() == "https" ? 443 : 80)); });
     QObject::connect(guard.reply, &QNetworkReply::finished, &listener,
                      [&answered] { answered.TryComplete(HttpOutcome::Success); });
     QObject::connect(guard.reply, &QNetworkReply::readyRead, &listener,
