@@ -13,21 +13,28 @@ Task<> FreshFacts::RefreshAsync(Facts facts)
 
 Task<> FreshFacts::CatchUpAsync(Facts facts)
 {
-    // A round that runs already may have asked before the facts changed.
-    const int running = roundsBegun;
-    while (!AreFresh(facts) && roundsEnded <= running)
-    {
-        hurry.TryComplete();
-        co_await roundEnd.Task();
-    }
+    std::vector<std::pair<Kept*, int>> missing;
+    for (const Fact fact : facts)
+        if (const auto known = kept.find(fact); known != kept.end() && !known->second.isFresh)
+        {
+            known->second.hurry.TryComplete();
+            // A question that runs already may have been asked before the fact changed.
+            missing.emplace_back(&known->second, known->second.asked);
+        }
+    for (const auto& [one, running] : missing)
+        while (!one->isFresh && one->answered <= running)
+        {
+            one->hurry.TryComplete();
+            co_await one->ended.Task();
+        }
 }
 
 Task<> FreshFacts::UntilFreshAsync(Facts facts)
 {
-    while (!AreFresh(facts))
-    {
-        co_await roundEnd.Task();
-    }
+    while (!AreFresh(facts)) // One may have become old while another came.
+        for (const Fact fact : facts)
+            if (const auto known = kept.find(fact); known != kept.end() && !known->second.isFresh)
+                co_await known->second.ended.Task();
 }
 
 void FreshFacts::Outdate(const Facts& facts, bool isLineDown)
@@ -35,17 +42,16 @@ void FreshFacts::Outdate(const Facts& facts, bool isLineDown)
     for (const Fact fact : facts)
         if (const auto known = kept.find(fact); known != kept.end())
         {
-            ++known->second.outdated;
-            known->second.isFresh = false;
-            if (known->second.outdate)
-                known->second.outdate();
+            Kept& one = known->second;
+            ++one.outdated;
+            one.isFresh = false;
+            if (one.outdate)
+                one.outdate();
+            if (!std::exchange(one.isAsking, true))
+                Forget(AskAsync(one, isLineDown));
+            else if (!isLineDown)
+                one.hurry.TryComplete();
         }
-    if (AreFresh(facts))
-        return; // Nobody keeps them.
-    if (!std::exchange(isAsking, true))
-        Forget(AskAsync(isLineDown));
-    else if (!isLineDown)
-        hurry.TryComplete();
 }
 
 bool FreshFacts::AreFresh(const Facts& facts) const
@@ -56,74 +62,64 @@ bool FreshFacts::AreFresh(const Facts& facts) const
     });
 }
 
-Task<> FreshFacts::AskAsync(bool isLineDown)
+Task<> FreshFacts::AskAsync(Kept& one, bool isLineDown)
 {
-    const CancellationToken alive = life.Token();
     // Whoever has just got an answer looks at it first.
-    co_await FrameLoop::Current().NextFrame(alive);
-    for (int failures = isLineDown ? 1 : 0; std::ranges::any_of(kept, [](auto& one) { return !one.second.isFresh; });)
+    co_await FrameLoop::Current().NextFrame();
+    for (int failures = isLineDown ? 1 : 0; !one.isFresh;)
     {
         if (failures > 0)
-            co_await WaitForLineAsync(failures);
-        alive.ThrowIfCancelled();
-        ++roundsBegun;
-        hurry = {};
-        const bool hasCome = co_await AskOnceAsync();
-        alive.ThrowIfCancelled();
-        failures = hasCome ? 0 : failures + 1;
-        roundsEnded = roundsBegun;
-        std::exchange(roundEnd, {}).TryComplete();
+            co_await WaitForLineAsync(one, failures);
+        ++one.asked;
+        one.hurry = {};
+        failures = co_await AskOnceAsync(one) ? 0 : failures + 1;
+        one.answered = one.asked;
+        one.isAsking = !one.isFresh;
+        std::exchange(one.ended, {}).TryComplete();
     }
-    isAsking = false;
 }
 
-Task<bool> FreshFacts::AskOnceAsync()
+Task<bool> FreshFacts::AskOnceAsync(Kept& one)
 {
     const CancellationToken alive = life.Token();
-    std::vector<Kept*> old;
-    for (auto& [fact, one] : kept)
-        if (!one.isFresh)
-            old.push_back(&one);
-    std::ranges::stable_sort(old, {}, &Kept::failures);
-    for (Kept* const asked : old)
+    const int outdated = one.outdated;
+    bool hasCome = false;
+    try
     {
-        Kept& one = *asked;
-        const int outdated = one.outdated;
-        bool hasCome = false;
-        try
-        {
-            hasCome = co_await one.fetch();
-        }
-        catch (const Cancelled&)
-        {
-        }
-        catch (...)
-        {
-            alive.ThrowIfCancelled();
-            logger.Error(std::current_exception(), QStringLiteral("[FreshFacts] A refresh failed"));
-        }
-        alive.ThrowIfCancelled();
-        one.failures = hasCome ? 0 : one.failures + 1;
-        if (!hasCome)
-            co_return false; // The others would fail alike.
-        one.isFresh = one.outdated == outdated;
+        hasCome = co_await one.fetch();
     }
-    co_return true;
+    catch (const Cancelled&)
+    {
+        alive.ThrowIfCancelled();
+    }
+    catch (...)
+    {
+        alive.ThrowIfCancelled();
+        logger.Error(std::current_exception(), QStringLiteral("[FreshFacts] A refresh failed"));
+    }
+    one.isFresh = hasCome && one.outdated == outdated;
+    co_return hasCome;
 }
 
-Task<> FreshFacts::WaitForLineAsync(int failures)
+Task<> FreshFacts::WaitForLineAsync(Kept& one, int failures)
 {
-    const CancellationToken alive = life.Token();
     for (int attempt = failures - 1;; ++attempt)
     {
         const double pause = RetryDelay(FIRST_PAUSE_SECONDS, std::min(attempt, 4), random.Value());
-        const bool isHurried = co_await EndsWithin(hurry.Task(), pause);
-        alive.ThrowIfCancelled();
-        if (isHurried)
-            co_return;
-        const bool isThere = co_await connectivity.ProbeAsync(alive);
-        alive.ThrowIfCancelled();
-        if (isThere)
+        if (co_await EndsWithin(one.hurry.Task(), pause) || co_await ProbeAsync())
             co_return;
     }
+}
+
+Task<bool> FreshFacts::ProbeAsync()
+{
+    if (!probe)
+        probe = connectivity.ProbeAsync(life.Token());
+    const bool isThere = co_await *probe;
+    probe.reset();
+    // Each would otherwise sleep on for as long as its own last pause.
+    for (auto& [fact, other] : kept)
+        if (isThere && other.isAsking && other.asked == other.answered)
+            other.hurry.TryComplete();
+    co_return isThere;
 }

@@ -29,8 +29,8 @@ enum class Fact
 };
 using Facts = std::set<Fact>;
 
-/// Asks for facts that may have changed until they have come, in the order above and one after the other; what has
-/// failed lets the others go first. A reply that was asked for earlier does not count.
+/// Asks for facts that may have changed until they have come. Each is asked for by itself, so that one without an answer
+/// holds up no other. A reply that was asked for earlier does not count.
 class FreshFacts
 {
 public:
@@ -72,8 +72,12 @@ private:
         std::function<Task<bool>()> fetch;
         std::function<void()> outdate;
         int outdated = 0; // how often
-        int failures = 0; // since it last came
+        int asked = 0;    // how often
+        int answered = 0; // the latest question that has ended
         bool isFresh = true;
+        bool isAsking = false;
+        CompletionSource<> ended; // the running question
+        CompletionSource<> hurry; // Ends the pause before the next one.
     };
     template <class Reply>
     static Task<bool> HasCome(Task<Reply> refresh)
@@ -84,18 +88,15 @@ private:
         else
             co_return reply.IsSuccess();
     }
-    Task<> AskAsync(bool isLineDown);
-    Task<bool> AskOnceAsync();
-    Task<> WaitForLineAsync(int failures);
+    Task<> AskAsync(Kept& one, bool isLineDown);
+    Task<bool> AskOnceAsync(Kept& one);
+    Task<> WaitForLineAsync(Kept& one, int failures);
+    Task<bool> ProbeAsync();
 
     IConnectivityService& connectivity;
     IRandom& random;
     IRestLogger& logger;
     std::map<Fact, Kept> kept;
-    bool isAsking = false;
-    int roundsBegun = 0;
-    int roundsEnded = 0;
-    CompletionSource<> roundEnd;
-    CompletionSource<> hurry; // Ends the pause before the next round.
+    std::optional<Task<bool>> probe; // All facts wait for the same one.
     CancellationSource life;
 };
