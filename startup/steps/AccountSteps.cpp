@@ -118,11 +118,6 @@ Task<bool> GameServerSessionLoginStartupStep::ExecuteAsync()
     const SessionPointer session = store.Load();
     if (!session)
         logger.Debug(QStringLiteral("[SessionLogin] No saved session — skipping auto-login."));
-    else if (session->IsExpired() && session->IsRefreshExpired())
-    {
-        logger.Info(QStringLiteral("[SessionLogin] Session fully expired — clearing, user must re-authenticate."));
-        store.Clear();
-    }
     else if (session->IsExpired())
     {
         logger.Debug(QStringLiteral("[SessionLogin] Auth token expired, refresh token valid — refreshing session."));
