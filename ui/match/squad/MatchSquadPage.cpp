@@ -41,8 +41,9 @@ void MatchSquadPagePresenter::OnOpen()
         board.BenchFilterSelected.Subscribe([this](PositionCategory category) { HandleBenchFilterSelected(category); });
     whileOpen += board.SwapRequested.Subscribe([this](int cardA, int cardB) { HandleSwapRequested(cardA, cardB); });
     whileOpen += services.backKey.Pressed.Subscribe([this] {
-        // At half time the only way leads on, and nobody means that by "back".
-        if (!services.popups.TryCloseActive() && !IsHalfTime())
+        // At half time the only way leads on, and nobody means that by "back". Over this page only the match asks, and
+        // whether it is given up is for the buttons to say.
+        if (!services.popups.HasActivePopup() && !IsHalfTime())
             HandleBackClicked();
     });
     whileOpen += services.match.SubstitutionsReverted.Subscribe(
