@@ -1,9 +1,10 @@
 #include "simulation/visuals/show/Kits.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
-constexpr QColor white(0xf4, 0xf7, 0xfb), night(0x0a, 0x12, 0x20), grass(0x0e, 0x5c, 0x3e);
+constexpr QColor white(0xf4, 0xf7, 0xfb), night(0x0a, 0x12, 0x20), shade(0x0e, 0x5c, 0x3e), grass(0x1d, 0x7a, 0x55);
 constexpr double leastBetweenTeams = 0.24;
 constexpr double leastToGrass = 0.22; // of a changed kit
 constexpr double camouflaged = 0.1;   // As near as that to the grass, a club has to change.
@@ -15,6 +16,11 @@ double Difference(const QColor& a, const QColor& b)
     const double red = (a.redF() + b.redF()) / 2;
     const double dr = a.redF() - b.redF(), dg = a.greenF() - b.greenF(), db = a.blueF() - b.blueF();
     return std::sqrt(((2 + red) * dr * dr + 4 * dg * dg + (3 - red) * db * db) / 9);
+}
+
+double ToGrass(const QColor& colour)
+{
+    return std::min(Difference(colour, shade), Difference(colour, grass));
 }
 
 double Brightness(const QColor& colour)
@@ -46,7 +52,7 @@ Kit Wear(const QColor& fill, const QColor& outline)
 Kit ChangeColours(const ClubColours& club, const QColor& opponent)
 {
     const auto fits = [&opponent](const QColor& fill) {
-        return Difference(fill, opponent) >= leastBetweenTeams && Difference(fill, grass) >= leastToGrass;
+        return Difference(fill, opponent) >= leastBetweenTeams && ToGrass(fill) >= leastToGrass;
     };
     if (fits(club.Outline))
         return Wear(club.Outline, club.Fill);
@@ -59,7 +65,7 @@ std::array<Kit, 2> DressTeams(const std::array<ClubColours, 2>& clubs)
     const std::size_t own = clubs[1].IsPlayersTeam ? 1 : 0, other = 1 - own;
     std::array<Kit, 2> kits{Wear(clubs[0].Fill, clubs[0].Outline), Wear(clubs[1].Fill, clubs[1].Outline)};
     if (Difference(clubs[own].Fill, clubs[other].Fill) < leastBetweenTeams ||
-        Difference(clubs[other].Fill, grass) < camouflaged)
+        ToGrass(clubs[other].Fill) < camouflaged)
         kits[other] = ChangeColours(clubs[other], clubs[own].Fill);
     return kits;
 }
