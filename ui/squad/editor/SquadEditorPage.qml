@@ -10,14 +10,14 @@ SquadEditorPageView {
     readonly property bool isShort: height < 3500
     // Where few sit outside the squad, everybody has their room.
     readonly property bool isRoomy: othersCount <= 6
-    readonly property real otherWidth: othersCount <= 4 ? 360 : 270
+    readonly property real otherWidth: othersCount <= 4 && !(isShort && benchCount > 7) ? 360 : 270
     readonly property real leastWidth: isShort ? 230 : 288
     // The two buttons that a change brings cover nobody.
     readonly property real roomyWidth: ((height - field.y - 26 - bench.height - list.y - 250 - otherWidth * 600 / 420) / 4 - 14) * 420 / 600
     readonly property real starterWidth: isRoomy ? Math.max(leastWidth, Math.min(roomyWidth, longestLine > 4 ? 332 : 372)) : leastWidth
     readonly property real lineHeight: starterWidth * 600 / 420 + 14
-    readonly property int benchColumns: isRoomy && benchCount <= 7 ? Math.max(benchCount, 5) : !isRoomy && benchCount <= 9 ? Math.max(benchCount, 7) : Math.ceil(benchCount / 2)
-    readonly property real benchWidth: Math.min(isRoomy ? 300 : 232, (width - 88 + 14) / benchColumns - 14)
+    readonly property int benchColumns: benchCount <= 7 ? Math.max(benchCount, isRoomy ? 5 : 7) : Math.ceil(benchCount / 2)
+    readonly property real benchWidth: Math.min(isRoomy && benchCount <= 7 ? 300 : 232, (width - 88 + 14) / benchColumns - 14)
 
     clubNameTxt: club
     formationNameTxt: formation
