@@ -34,7 +34,7 @@ std::optional<std::size_t> Choose(double chance, const std::vector<int>& weights
 int WeightOf(Happening kind, int line)
 {
     constexpr int scorers[] = {0, 1, 3, 6};
-    constexpr int offenders[] = {1, 5, 4, 2};
+    constexpr int offenders[] = {0, 5, 4, 2};
     return kind == Happening::Goal                                       ? scorers[line]
            : kind == Happening::YellowCard || kind == Happening::RedCard ? offenders[line]
                                                                          : 1;

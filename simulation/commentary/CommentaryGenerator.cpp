@@ -2,6 +2,7 @@
 
 #include "engine/log/EnumName.h"
 #include "engine/text/Isolate.h"
+#include "simulation/events/FoulEvents.h"
 #include "simulation/events/ShotEvents.h"
 #include "simulation/match/MatchSimulationService.h"
 
@@ -67,7 +68,10 @@ void CommentaryGenerator::OnNextStepReached(const SimulationStep& step, const st
         scorer = scorers(state.possession, upcoming.front().HighlightId);
     context.Owner = NameOf(scorer ? scorer : tracker.Owner());
     context.Receiver = NameOf(tracker.Receiver());
-    context.Zone = map.GetAreaName(areas.Map(state.fieldZone, state.HomeSide, state.possession));
+    FieldArea area = areas.Map(state.fieldZone, state.HomeSide, state.possession);
+    if (area == FieldArea::OpponentBox && Is<FoulEvent>(step.LastEvent()))
+        area = FieldArea::FinalThird; // In the box it would be a penalty.
+    context.Zone = map.GetAreaName(area);
     Produce(*type, context);
 }
 

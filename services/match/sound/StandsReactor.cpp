@@ -1,6 +1,8 @@
 #include "services/match/sound/StandsReactor.h"
 
+#include "engine/frames/FrameLoop.h"
 #include "simulation/events/ShotEvents.h"
+#include "simulation/visuals/events/EventVisualBehaviour.h"
 
 #include <algorithm>
 
@@ -23,13 +25,21 @@ void StandsReactor::OnNextStep(const SimulationStep& step, const std::vector<Sim
     if (orchestrator.IsSkipping())
         return;
     if (Is<SaveEvent>(step.LastEvent()) || Is<GoalKickOutEvent>(step.LastEvent()))
-        audio.PlaySfx(catalog.ChanceLost());
+        Forget(SitDownAsync(lifetime.Token()));
 
     const auto shot = std::ranges::find_if(upcoming, Is<ShootEvent>, &SimulationStep::LastEvent);
     if (shot == upcoming.end() || shot->Time == awaitedShot)
         return;
     awaitedShot = shot->Time;
-    // Whatever the match's speed, they are loudest when he shoots.
-    const double left = ToSeconds(shot->Time - step.Time) / double(std::max(simulation.MatchSpeed(), 1.0f));
+    // Whatever the match's speed, they are loudest when the ball leaves his foot.
+    const MatchTime runUp = MatchSeconds(20);
+    const double left = ToSeconds(shot->Time + runUp - step.Time) / double(std::max(simulation.MatchSpeed(), 1.0f));
     audio.PlaySfxHandle(catalog.Chance(), std::max(catalog.ChancePeakTime - left, 0.0));
+}
+
+Task<> StandsReactor::SitDownAsync(CancellationToken token)
+{
+    co_await FrameLoop::Current().Delay(EventVisualBehaviour::SHOT_SECONDS, token);
+    if (!orchestrator.IsSkipping())
+        audio.PlaySfx(catalog.ChanceLost());
 }

@@ -13,14 +13,18 @@ class StandsReactor
 public:
     StandsReactor(IAudioService& audio, const SoundCatalog& catalog, MatchOrchestrator& orchestrator,
                   MatchSimulationService& simulation);
+    ~StandsReactor() { lifetime.Cancel(); }
 
 private:
     void OnNextStep(const SimulationStep& step, const std::vector<SimulationStep>& upcoming);
+    /// When the ball has arrived, and not before.
+    Task<> SitDownAsync(CancellationToken token);
 
     IAudioService& audio;
     const SoundCatalog& catalog;
     MatchOrchestrator& orchestrator;
     MatchSimulationService& simulation;
     MatchTime awaitedShot{-1}; // for which they have risen
+    CancellationSource lifetime;
     Subscriptions links;
 };

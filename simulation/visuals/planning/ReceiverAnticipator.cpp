@@ -24,8 +24,14 @@ void ReceiverAnticipator::Tick(const SimulationStep& currentStep)
              !IsOffside(MatchStateGeometry::GetActingSide(step.matchState, event->ChangesPossession()), *receiver));
         // Whoever takes over takes over the spot, too.
         const QPointF spot = known == assignments.end() ? RollSpot(step, startsOffside) : known->second.Spot;
-        if (!isStillGood)
-            receiver = Choose(step, spot, startsOffside, left);
+        // Who will be fouled and hurt had the ball just before. He is often known only after the pass was planned for
+        // another.
+        const PlayerPointer victim = context.FouledInjuryBodyBefore(
+            step, MatchStateGeometry::GetActingSide(step.matchState, event->ChangesPossession()));
+        if (victim && IsFree(victim, step.Time))
+            receiver = victim;
+        else if (!isStillGood)
+            receiver = Choose(step, spot, startsOffside);
         if (receiver)
             assignments[step.Time] = {receiver, spot, FrameLoop::Current().GameTime() + left, startsOffside};
         else
@@ -79,14 +85,9 @@ bool ReceiverAnticipator::IsFree(const PlayerPointer& player, MatchTime forStep)
            });
 }
 
-PlayerPointer ReceiverAnticipator::Choose(const SimulationStep& step, QPointF spot, bool startsOffside,
-                                          double secondsLeft) const
+PlayerPointer ReceiverAnticipator::Choose(const SimulationStep& step, QPointF spot, bool startsOffside) const
 {
     const FieldSide side = MatchStateGeometry::GetActingSide(step.matchState, step.LastEvent()->ChangesPossession());
-    // Who will be fouled and hurt had the ball just before.
-    const PlayerPointer victim = context.FouledInjuryBodyBefore(step, side);
-    if (victim && IsFree(victim, step.Time) && context.CanReachInTime(*victim, spot, secondsLeft))
-        return victim;
     PlayerList candidates;
     std::ranges::copy_if(context.Players(side), std::back_inserter(candidates), [&](const PlayerPointer& player) {
         return !player->IsEngaged() && IsFree(player, step.Time) && (startsOffside || !IsOffside(side, *player));

@@ -28,7 +28,7 @@ public:
 
 private:
     QPointF RollSpot(const SimulationStep& step, bool startsOffside) const;
-    PlayerPointer Choose(const SimulationStep& step, QPointF spot, bool startsOffside, double secondsLeft) const;
+    PlayerPointer Choose(const SimulationStep& step, QPointF spot, bool startsOffside) const;
     bool IsFree(const PlayerPointer& player, MatchTime forStep) const;
     bool IsOffside(FieldSide ownSide, const PlayerAIController& player) const;
 

@@ -35,8 +35,11 @@ Task<Result<>> SkippedMatch::ChangeAndStartAsync(Until half)
 
 Task<Result<>> SkippedMatch::ApplyAsync(AutoSubstitutionPlan plan, Until half)
 {
-    co_return co_await match.ApplyInMatchLineupChangeAsync(plan.FinalXi, plan.FinalBench, match.CurrentCaptainId(),
-                                                           match.CurrentFormationId(), half, true);
+    const Result<> applied = co_await match.ApplyInMatchLineupChangeAsync(
+        plan.FinalXi, plan.FinalBench, match.CurrentCaptainId(), match.CurrentFormationId(), half, true);
+    if (applied.Error().Key == MatchService::EarlierChangeHolds)
+        co_await roster.RefreshAsync(half); // Somebody else has come on.
+    co_return applied;
 }
 
 // Injuries.
