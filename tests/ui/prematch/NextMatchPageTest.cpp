@@ -44,6 +44,19 @@ struct NextMatchPageTest : testing::Test, PrematchStage
 };
 }
 
+TEST_F(NextMatchPageTest, AnOpponentOfALaterWeekWearsHisOwnColour)
+{
+    NextMatchPageView* page = Open();
+    ASSERT_TRUE(page);
+    const QColor own = page->homePanel->ClubColor();
+    replies["league_get_active"] = Json(ActiveLeagueStatus());
+    replies["league_get_next_match"] = Json(NextMatch{.Week = 4, .Home = {.PrimaryColorHex = "#C81E3A"}});
+    Forget(world.container.Get<LeagueService>().RefreshAsync({}));
+    Pass(0.2);
+    EXPECT_EQ(page->homePanel->ClubColor(), QColor("#C81E3A"));
+    EXPECT_EQ(page->awayPanel->ClubColor(), own);
+}
+
 TEST_F(NextMatchPageTest, OnlyTheLatestVerdictCounts)
 {
     waiting = {"league_get_prematch"};

@@ -64,7 +64,13 @@ void NextMatchPagePresenter::OnOpen()
     whileOpen +=
         services.wallet.Changed().Subscribe([this](const CurrencyState& balances) { HandleWalletChanged(balances); });
 
-    whileOpen += services.league.Changed.Subscribe([this] { RenderPrice(); });
+    whileOpen += services.league.Changed.Subscribe([this] {
+        // A match that was left may have ended on the server since.
+        const std::optional<NextMatch>& known = services.league.NextMatch();
+        if (known && Model().Match && known->Week != Model().Match->Week)
+            MoveOnTo(*known);
+        RenderPrice();
+    });
 
     busy = false;
     view.SetStaminaPillVisible(services.experiment.IsStaminaEnabled());
@@ -199,6 +205,18 @@ int NextMatchPagePresenter::MatchEnergyCost() const
     if (shown && known && known->Week == shown->Week)
         return known->EnergyCost;
     return shown ? shown->EnergyCost : 0;
+}
+
+void NextMatchPagePresenter::MoveOnTo(const NextMatch& match)
+{
+    NextMatchPageDataModel& model = Model();
+    const QColor own = model.Match->IsHome ? model.HomeColor : model.AwayColor;
+    const QColor last = model.Match->IsHome ? model.AwayColor : model.HomeColor;
+    const QColor opponent = ParseColor((match.IsHome ? match.Away : match.Home).PrimaryColorHex.trimmed(), last);
+    model.HomeColor = match.IsHome ? own : opponent;
+    model.AwayColor = match.IsHome ? opponent : own;
+    model.Match = match;
+    RenderFixture();
 }
 
 void NextMatchPagePresenter::RenderFixture()

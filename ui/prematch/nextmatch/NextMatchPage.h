@@ -70,6 +70,8 @@ private:
     void RenderRecoveryCountdown();
 
     // Whom we meet, and what we have.
+    /// The league did, while the page was open.
+    void MoveOnTo(const NextMatch& match);
     void RenderFixture();
     NextMatchTeamInfo TeamOf(const MatchTeam& team, bool isUser, const QColor& color) const;
     void HandleWalletChanged(const CurrencyState& balances);
