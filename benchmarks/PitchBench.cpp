@@ -61,7 +61,10 @@ void AMovingPitch(benchmark::State& state)
         if (const auto pitch = rig.loader.last.lock())
             page.Follow(*pitch, 1.0 / 60);
     };
-    while (!page.IsReady() || rig.frames.GameTime() < 10)
+    // It is drawn in the background, and the match must not run away meanwhile.
+    for (step(); !page.IsReady(); rig.frames.Update(0))
+        page.DrawMilliseconds();
+    while (rig.frames.GameTime() < 10)
         step();
     std::vector<double> moving, still;
     for (auto _ : state)
