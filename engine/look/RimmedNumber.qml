@@ -5,7 +5,7 @@ import Engine
 TextElement {
     id: root
     property real size: 220
-    property color rim: Theme.light
+    property color rim: color.hslLightness > 0.8 ? Theme.night : Theme.light
     property real rimWidth: 0.08
     color: Theme.text
     implicitWidth: picture.implicitWidth

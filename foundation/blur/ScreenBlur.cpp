@@ -8,6 +8,8 @@
 #include <QQuickWindow>
 
 #include <algorithm>
+#include <atomic>
+#include <memory>
 
 std::vector<BlurStepSize> BlurChainPlan::Build(int width, int height, int steps) const
 {
@@ -92,8 +94,10 @@ Task<QImage> ScreenBlurCapture::CaptureAsync(QQuickItem* host, CancellationToken
     const Subscription cancelled = token.Register([&ready] { ready.TryCancel(); });
     // A window that stops drawing in this very moment would never answer. One long frame alone is no such thing.
     constexpr double patience = 0.1;
+    const auto drawn = std::make_shared<std::atomic<int>>(0);
+    QObject::connect(window, &QQuickWindow::frameSwapped, shot.data(), [drawn] { ++*drawn; }, Qt::DirectConnection);
     bool inTime = false;
-    for (int waits = 0; waits < 5 && !inTime; ++waits)
+    for (int waits = 0; !inTime && (waits < 5 || (*drawn < 3 && waits < 30)); ++waits)
         inTime = co_await EndsWithin(ready.Task(), patience);
     const QImage picture = OnCanvas(shot->image(), *window, item);
     QObject::disconnect(shot.data(), nullptr, nullptr, nullptr);

@@ -176,3 +176,14 @@ void SnapScrollPager::mouseMoveEvent(QMouseEvent* event)
     else
         BeginsDrag(*event);
 }
+
+void SnapScrollPager::wheelEvent(QWheelEvent* event)
+{
+    turned += event->angleDelta().y() / 120.0; // A touchpad turns by small parts of a notch.
+    const int notches = int(turned);
+    turned -= notches;
+    const int to = Clamped(currentIndex - notches);
+    event->setAccepted(!dragging && (notches == 0 || to != currentIndex));
+    if (!dragging && to != currentIndex)
+        SnapTo(to);
+}

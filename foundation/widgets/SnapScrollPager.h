@@ -44,6 +44,8 @@ protected:
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent*) override { EndDrag(); }
     void mouseUngrabEvent() override { EndDrag(); }
+    /// By one card for each notch, as a row of a list does.
+    void wheelEvent(QWheelEvent* event) override;
 
 private:
     void LayOut(const std::vector<VisualElement*>& cards);
@@ -63,6 +65,7 @@ private:
 
     std::vector<double> targets; // where `content` stands when that card is in the middle
     double step = 0;
+    double turned = 0; // notches of the wheel that make no whole one yet
     int currentIndex = 0;
     Tween snap;
 

@@ -18,23 +18,10 @@ PlayTabView {
     readonly property real bottomRow: 380
 
     // A streak of light that runs over a button; the section's animator moves it.
-    component Streak: Item {
-        property alias light: beam
+    component Streak: RunningLight {
         anchors.fill: parent
-        clip: true
-        Rectangle {
-            id: beam
-            width: 170
-            height: parent.height * 2
-            rotation: 18
-            anchors.centerIn: parent
-            gradient: Gradient {
-                orientation: Gradient.Horizontal
-                GradientStop { position: 0; color: Qt.alpha(Theme.light, 0) }
-                GradientStop { position: 0.5; color: Qt.alpha(Theme.light, 0.4) }
-                GradientStop { position: 1; color: Qt.alpha(Theme.light, 0) }
-            }
-        }
+        radius: 72
+        thickness: 260
     }
     // Two floodlights that meet behind the thing in the middle.
     component Floodlights: Item {
@@ -77,7 +64,7 @@ PlayTabView {
         property alias subtitleText: line.text
         property alias lines: words
         property alias button: big
-        property alias beam: streak.light
+        property alias beam: streak
         property alias caption: big.caption
         property alias icon: big.icon
         default property alias thing: hall.data
@@ -136,7 +123,6 @@ PlayTabView {
             glow: cupGlow
             flash: cupFlash
             sweepStreak: choose.beam
-            sweepTravel: 1100
             card: choose
             label: choose.lines
             pressed: choose.button
@@ -193,7 +179,6 @@ PlayTabView {
             glow: podiumGlow
             flash: podiumFlash
             sweepStreak: over.beam
-            sweepTravel: 1100
             panelRoot: over
             button: over.button
             title: over.title
@@ -387,7 +372,7 @@ PlayTabView {
             presenter: season
             glow: crestGlow
             flash: crestFlash
-            sweepStreak: goStreak.light
+            sweepStreak: goStreak
             view: match
             nextMatchCard: next
             tableCard: table

@@ -58,7 +58,7 @@ void PlaySectionAnimatorBase::KillAll()
 
 void PlaySectionAnimatorBase::Park()
 {
-    ItemOffset::Put(sweepStreak, {-sweepTravel, 0});
+    sweepStreak->setProperty("place", 0.0);
 }
 
 void PlaySectionAnimatorBase::ApplyPreState()
@@ -82,7 +82,7 @@ void PlaySectionAnimatorBase::RestoreRest()
     Target()->setEnabled(true);
     glowRest.Restore();
     flashRest.Restore();
-    ItemOffset::Put(sweepStreak, {});
+    Park();
     for (QQuickItem* riser : risers)
         ItemOffset::Put(riser, {});
     RestoreExtra();
@@ -127,10 +127,8 @@ void PlaySectionAnimatorBase::AddGlow(Sequence& sequence, double at)
 void PlaySectionAnimatorBase::AddSweep(Sequence& sequence, double at)
 {
     constexpr double duration = 0.65;
-    sequence.Insert(
-        at, Tween::Offset(sweepStreak, {sweepTravel, 0}, duration).SetEase(QEasingCurve::InOutSine).OnComplete([this] {
-            Park();
-        }));
+    const auto shine = [this](double place) { sweepStreak->setProperty("place", place); };
+    sequence.Insert(at, Tween::Float(0, 1, duration, shine).SetEase(QEasingCurve::InOutSine));
 }
 
 void PlaySectionAnimatorBase::PlaySweep()

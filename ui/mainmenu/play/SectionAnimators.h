@@ -17,7 +17,6 @@ class PlaySectionAnimatorBase : public WidgetBehaviour
     ELEMENT(QQuickItem, flash)
     ELEMENT(QQuickItem, sweepStreak)
     Q_PROPERTY(double riseDistance MEMBER riseDistance)
-    Q_PROPERTY(double sweepTravel MEMBER sweepTravel)
 public:
     explicit PlaySectionAnimatorBase(QQuickItem* parent = nullptr) : WidgetBehaviour(parent) {}
 
@@ -64,7 +63,6 @@ private:
     void Park();
 
     double riseDistance = 150;
-    double sweepTravel = 900;
     std::vector<QQuickItem*> risers;
     bool captured = false;
     Rest group;

@@ -218,7 +218,13 @@ ResultPageView {
         GroupElement {
             id: box
             anchors { left: parent.left; right: parent.right; top: rewardLine.bottom; bottom: parent.bottom; bottomMargin: root.foot }
-            Caption { text: "جایزهٔ بازی"; size: Theme.hero; weight: Font.Black; color: Theme.goldLight; anchors { horizontalCenter: parent.horizontalCenter; bottom: shelf.top; bottomMargin: 10 } }
+            Caption {
+                text: "جایزهٔ بازی"
+                size: Theme.hero
+                weight: Font.Black
+                color: Theme.goldLight
+                anchors { horizontalCenter: parent.horizontalCenter; bottom: shelf.top; bottomMargin: 10 + shelf.height * (shelf.scale - 1) / 2 }
+            }
             Scroller {
                 id: shelf
                 sideways: true
