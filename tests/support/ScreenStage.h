@@ -97,6 +97,6 @@ public:
     Stage stage;
     Templates templates{stage.engine};
     ScreenWorld world{&templates};
-    ToastService toasts{world.factory, world.logger, world.audio, world.sounds};
+    ToastService toasts{world.factory, world.logger, world.audio, world.sounds, world.popups};
     LoadingService loading{world.factory, world.logger};
 };

@@ -5,8 +5,9 @@
 
 #include <algorithm>
 
-double ToastPopupView::Apply(ToastType type, const QString& message)
+double ToastPopupView::Apply(ToastType type, const QString& message, bool overPopup)
 {
+    isOverPopup = overPopup;
     messageText->SetText(message);
     const auto style = std::ranges::find(styles, int(type), &ToastTypeStyle::type);
     if (style == styles.end())
@@ -24,12 +25,13 @@ void ToastPopupPresenter::OnCreated()
         View()->SetTransition(std::make_shared<TweenViewTransition>(std::nullopt, TransitionDirection::Forward));
 }
 
-void ToastPopupPresenter::ShowToast(const QString& message, ToastType type, std::optional<double> duration)
+void ToastPopupPresenter::ShowToast(const QString& message, ToastType type, std::optional<double> duration,
+                                    bool overPopup)
 {
     auto* view = GetView<ToastPopupView>();
     if (!view)
         return;
-    const double usual = view->Apply(type, message);
+    const double usual = view->Apply(type, message, overPopup);
     Show();
     StopTimer();
     timer = std::make_unique<CancellationSource>();

@@ -42,9 +42,10 @@ class ToastPopupView : public PopupViewBase
     Q_PROPERTY(QQmlListProperty<ToastTypeStyle> styles READ Styles)
     Q_PROPERTY(QString icon MEMBER icon NOTIFY applied)
     Q_PROPERTY(QColor light MEMBER light NOTIFY applied)
+    Q_PROPERTY(bool isOverPopup MEMBER isOverPopup NOTIFY applied)
 public:
     /// The kind's usual length in seconds.
-    double Apply(ToastType type, const QString& message);
+    double Apply(ToastType type, const QString& message, bool overPopup);
 
 Q_SIGNALS:
     void applied();
@@ -57,6 +58,7 @@ private:
     QList<ToastTypeStyle*> styles;
     QString icon;
     QColor light = Qt::white;
+    bool isOverPopup = false;
 };
 
 class ToastPopupPresenter : public PresenterBase
@@ -66,7 +68,7 @@ public:
     using DataModel = ToastPopupDataModel;
 
     ~ToastPopupPresenter() override { StopTimer(); }
-    void ShowToast(const QString& message, ToastType type, std::optional<double> duration);
+    void ShowToast(const QString& message, ToastType type, std::optional<double> duration, bool overPopup);
 
 protected:
     void OnCreated() override;

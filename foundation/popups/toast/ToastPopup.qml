@@ -14,8 +14,11 @@ ToastPopupView {
         ToastTypeStyle { type: 3; color: Qt.tint(Theme.text, Qt.alpha(Theme.danger, 0.2)); icon: "close"; light: Theme.danger; defaultDuration: 3 }
     ]
     Panel {
-        readonly property real widest: root.width - Theme.margin * 2
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 1030 }
+        id: plate
+        readonly property real widest: root.width - (root.isOverPopup ? 420 : Theme.margin * 2)
+        // A popup has its buttons below, where one is often to be pressed again, and in the upper corners.
+        y: root.isOverPopup ? 170 : root.height - 1030 - height
+        anchors.horizontalCenter: parent.horizontalCenter
         width: Math.min(row.width + Theme.space + Theme.margin, widest)
         height: Math.max(message.height + Theme.margin, 164)
         radius: 82
@@ -27,7 +30,7 @@ ToastPopupView {
             Caption {
                 id: message
                 wrap: Text.WordWrap
-                width: Math.min(implicitWidth, root.width - Theme.margin * 4 - 134)
+                width: Math.min(implicitWidth, plate.widest - Theme.margin * 2 - 134)
                 anchors.verticalCenter: parent.verticalCenter
             }
         }

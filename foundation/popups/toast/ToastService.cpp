@@ -12,12 +12,12 @@ void ToastService::Show(const QString& message, ToastType type, std::optional<do
             logger.Error(QStringLiteral("[ToastService] Failed to create ToastPopupPresenter."));
     }
     if (presenter)
-        presenter->ShowToast(message, type, duration);
+        presenter->ShowToast(message, type, duration, popups.HasActivePopup());
 }
 
 void ToastInstaller::InstallBindings(Container& container)
 {
     ScreenRegistry::Of(container).Add<ToastPopupPresenter>();
-    container.Single<ToastService, UIFactory, IRestLogger, IAudioService, SoundCatalog>().As<IToastService>();
+    container.Single<ToastService, UIFactory, IRestLogger, IAudioService, SoundCatalog, PopupFlow>().As<IToastService>();
     container.Single<NativeToast, IToastService>().As<INativeToast>();
 }

@@ -5,13 +5,14 @@
 #include "foundation/audio/SoundCatalog.h"
 #include "foundation/popups/toast/IToastService.h"
 #include "foundation/popups/toast/ToastPopup.h"
-#include "foundation/screens/UIFactory.h"
+#include "foundation/screens/PopupFlow.h"
 
 class ToastService : public IToastService
 {
 public:
-    ToastService(UIFactory& factory, IRestLogger& logger, IAudioService& audio, const SoundCatalog& sounds)
-        : factory(factory), logger(logger), audio(audio), sounds(sounds)
+    ToastService(UIFactory& factory, IRestLogger& logger, IAudioService& audio, const SoundCatalog& sounds,
+                 const PopupFlow& popups)
+        : factory(factory), logger(logger), audio(audio), sounds(sounds), popups(popups)
     {
     }
     void Show(const QString& message, ToastType type, std::optional<double> duration = {}) override;
@@ -22,6 +23,7 @@ private:
     IRestLogger& logger;
     IAudioService& audio;
     const SoundCatalog& sounds;
+    const PopupFlow& popups;
     QPointer<QQuickItem> container;
     QPointer<ToastPopupPresenter> presenter;
     bool creationEnded = false;

@@ -423,7 +423,7 @@ TEST_F(FlowsTest, ATabClosesWithThePartOfThePageThatItStandsIn)
 TEST_F(FlowsTest, WithoutTheirTemplatesToastsAndTheOverlayDoNoHarm)
 {
     LogCapture log;
-    ToastService toasts(world.factory, world.logger, world.audio, world.sounds);
+    ToastService toasts(world.factory, world.logger, world.audio, world.sounds, world.popups);
     LoadingService loading(world.factory, world.logger);
     toasts.SetContainer(&world.popupLayer);
     for (int i = 0; i < 2; ++i)

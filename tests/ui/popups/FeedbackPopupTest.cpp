@@ -86,6 +86,16 @@ TEST_F(FeedbackPopupTest, WhoIsHappyIsAskedForARatingInTheStore)
     Tap(view->submitButton);
     Pass(0.3);
     EXPECT_EQ(Toast(), FeedbackPopupPresenter::EMPTY_MESSAGE_ERROR);
+    for (const int height : {1600, 2100, 1950})
+    {
+        Resize({900, height});
+        Pass(0.1);
+        Save(QStringLiteral("feedback-toast-%1").arg(height));
+        const auto place = [](const QQuickItem* item) { return item->mapRectToScene({{}, item->size()}); };
+        const QRectF toast = place(Find<ToastPopupView>()->messageText);
+        EXPECT_FALSE(toast.intersects(place(view->submitButton))) << "he has to press it again";
+        EXPECT_FALSE(toast.intersects(place(view->closeButton)));
+    }
     EXPECT_TRUE(api.requests.empty());
 
     Types(view->messageInput,
