@@ -52,7 +52,6 @@ public:
     void GoBack() { navigator.Back(); }
     void GoBack(int steps) { navigator.Back(steps); }
     bool CanGoBack() const { return navigator.CanGoBack(); }
-    QQuickItem* Container() const { return defaultContainer; }
     void SetDefaultContainer(QQuickItem* container) { defaultContainer = container; }
 
 private:

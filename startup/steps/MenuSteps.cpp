@@ -1,7 +1,6 @@
 #include "startup/steps/MenuSteps.h"
 
 #include "engine/frames/FrameLoop.h"
-#include "engine/window/GameWindow.h"
 #include "ui/currency/CurrencyGainEffect.h"
 #include "ui/currency/CurrencyHeader.h"
 #include "ui/currency/CurrencyHeaderNavigation.h"
@@ -97,15 +96,24 @@ Task<bool> FinalStartupStep::ExecuteAsync()
         logger.Error(QStringLiteral("[Startup] Failed to create main menu page."));
         co_return false;
     }
-    // The menu is drawn from the end of this frame on, and nobody shall see it before it is whole.
+    // The menu is drawn from the end of this frame on, and nobody shall see it before it is whole, nor its balances.
     if (splash && splash->View())
-        splash->View()->MoveInto(pageFlow.Container());
+        Cover(*splash->View());
     co_await FrameLoop::Current().DelayFrames(SplashHoldFrames);
     if (splash)
         splash->Hide();
     logger.Info(QStringLiteral("[Startup] The menu is ready."));
     Forget(StartPrefetchAfterSettleAsync(&prefetch, &logger));
     co_return true;
+}
+
+void FinalStartupStep::Cover(ViewBase& splash)
+{
+    QQuickItem* layer = window.Layer(WindowLayer::Popups);
+    const QList<QQuickItem*> popups = layer->childItems();
+    splash.MoveInto(layer);
+    if (!popups.isEmpty())
+        splash.stackBefore(popups.first()); // What he is asked on the splash page stays in front of it.
 }
 
 Task<> FinalStartupStep::StartPrefetchAfterSettleAsync(AssetPrefetchService* prefetch, IRestLogger* logger)

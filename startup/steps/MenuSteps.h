@@ -2,6 +2,7 @@
 
 #include "engine/container/Container.h"
 #include "engine/log/IRestLogger.h"
+#include "engine/window/GameWindow.h"
 #include "foundation/screens/PageFlow.h"
 #include "services/assets/AssetPrefetchService.h"
 #include "services/league/LeagueService.h"
@@ -54,6 +55,7 @@ public:
     explicit FinalStartupStep(Container& container)
         : pageFlow(container.Get<PageFlow>()),
           prefetch(container.Get<AssetPrefetchService>()),
+          window(container.Get<GameWindow>()),
           logger(container.Get<IRestLogger>())
     {
     }
@@ -62,9 +64,12 @@ protected:
     Task<bool> ExecuteAsync() override;
 
 private:
+    /// Puts it over the header, too.
+    void Cover(ViewBase& splash);
     static Task<> StartPrefetchAfterSettleAsync(AssetPrefetchService* prefetch, IRestLogger* logger);
 
     PageFlow& pageFlow;
     AssetPrefetchService& prefetch;
+    GameWindow& window;
     IRestLogger& logger;
 };

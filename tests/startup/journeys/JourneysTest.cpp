@@ -373,7 +373,7 @@ TEST_F(JourneyTest, EveryScreenFindsItsServicesAndItsTemplate)
     auto& screens = game.Get<UIFactory>();
     const std::vector<QString> addresses = game.Get<ScreenRegistry>().Addresses();
     EXPECT_GT(addresses.size(), 20U);
-    QQuickItem place(game.Get<PageFlow>().Container());
+    QQuickItem place(game.Get<GameWindow>().Layer(WindowLayer::Pages));
     for (const QString& address : addresses)
     {
         if (address.startsWith("Tab/"))

@@ -108,6 +108,9 @@ TEST_F(PictureStepsTest, TheMenuIsDrawnUnderTheSplashPageAndPicturesWaitUntilItH
 {
     screens.registry.Replace<PresenterBase>(SplashPageDataModel::ADDRESS);
     screens.registry.Replace<PresenterBase>(MainMenuPageDataModel::ADDRESS);
+    GameWindow window;
+    container.Instance(window);
+    QQuickItem question(window.Layer(WindowLayer::Popups));
     Forget(screens.pages.ShowAsync(std::make_shared<SplashPageDataModel>()));
     screens.frames.Advance(1);
     const PresenterBase* splash = screens.pages.TryGetCached(SplashPageDataModel::ADDRESS);
@@ -116,7 +119,8 @@ TEST_F(PictureStepsTest, TheMenuIsDrawnUnderTheSplashPageAndPicturesWaitUntilItH
     {
         screens.frames.Update(1.0 / 60);
         EXPECT_TRUE(screens.pages.TryGetCached(MainMenuPageDataModel::ADDRESS)->IsOpen());
-        EXPECT_EQ(screens.pageLayer.childItems().last(), splash->View());
+        EXPECT_EQ(splash->View()->parentItem(), window.Layer(WindowLayer::Popups)) << "also over the header";
+        EXPECT_EQ(window.Layer(WindowLayer::Popups)->childItems().last(), &question);
         EXPECT_TRUE(splash->IsOpen()) << frame;
     }
     screens.frames.Update(1.0 / 60);
