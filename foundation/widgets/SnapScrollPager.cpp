@@ -179,11 +179,14 @@ void SnapScrollPager::mouseMoveEvent(QMouseEvent* event)
 
 void SnapScrollPager::wheelEvent(QWheelEvent* event)
 {
-    turned += event->angleDelta().y() / 120.0; // A touchpad turns by small parts of a notch.
-    const int notches = int(turned);
-    turned -= notches;
-    const int to = Clamped(currentIndex - notches);
-    event->setAccepted(!dragging && (notches == 0 || to != currentIndex));
-    if (!dragging && to != currentIndex)
-        SnapTo(to);
+    const double notches = -event->angleDelta().y() / 120.0; // Downwards is onwards.
+    const bool isAtEnd = notches < 0 ? currentIndex <= 0 : currentIndex >= PageCount() - 1;
+    event->setAccepted(notches != 0 && !isAtEnd && !dragging);
+    if (!event->isAccepted())
+        return;
+    turned += notches;
+    const int cards = int(turned);
+    turned -= cards;
+    if (cards != 0)
+        SnapTo(currentIndex + cards);
 }

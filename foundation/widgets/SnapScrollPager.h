@@ -44,7 +44,7 @@ protected:
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent*) override { EndDrag(); }
     void mouseUngrabEvent() override { EndDrag(); }
-    /// By one card for each notch, as a row of a list does.
+    /// By one card for each notch. At the end the wheel belongs to the page, as over any other row.
     void wheelEvent(QWheelEvent* event) override;
 
 private:
@@ -65,7 +65,7 @@ private:
 
     std::vector<double> targets; // where `content` stands when that card is in the middle
     double step = 0;
-    double turned = 0; // notches of the wheel that make no whole one yet
+    double turned = 0; // by a touchpad, in parts of a notch that make no whole card yet
     int currentIndex = 0;
     Tween snap;
 

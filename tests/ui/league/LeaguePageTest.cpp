@@ -239,3 +239,30 @@ TEST_F(LeaguePageTest, ALeagueSaysWhatItAsksAndWhatItGives)
     Pass(0.5);
     Save("league-choice-16-9");
 }
+
+TEST_F(LeaguePageTest, TheWheelLeafsThroughTheLeaguesAndLeavesThePageTheRest)
+{
+    LeaguePageView* page = OpenWith(600);
+    ASSERT_TRUE(page);
+    page->pager->SnapTo(0);
+    Pass(0.5);
+    const QPointF middle = page->pager->mapToScene({page->pager->width() / 2, page->pager->height() / 2});
+    const struct
+    {
+        QPoint turn;
+        int league;
+        bool isForPage;
+    } turns[] = {{{0, 120}, 0, true},  {{0, -120}, 1, false}, {{-120, 0}, 1, true}, {{0, -60}, 1, false},
+                 {{0, -60}, 2, false}, {{0, -120}, 2, true},  {{0, 240}, 0, false}};
+    for (const auto& turn : turns)
+    {
+        QWheelEvent event(middle, middle, {}, turn.turn, Qt::NoButton, {}, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(&stage.window, &event);
+        SCOPED_TRACE(&turn - turns);
+        EXPECT_EQ(page->pager->CurrentIndex(), turn.league);
+        EXPECT_EQ(event.isAccepted(), !turn.isForPage);
+    }
+    Pass(0.5);
+    const QQuickItem* first = Cards(page).at(0);
+    EXPECT_NEAR(first->mapToScene({first->width() / 2, 0}).x(), middle.x(), 1);
+}
