@@ -8,8 +8,6 @@
 #include <QQuickWindow>
 
 #include <algorithm>
-#include <atomic>
-#include <memory>
 
 std::vector<BlurStepSize> BlurChainPlan::Build(int width, int height, int steps) const
 {
@@ -92,13 +90,13 @@ Task<QImage> ScreenBlurCapture::CaptureAsync(QQuickItem* host, CancellationToken
     CompletionSource<> ready;
     QObject::connect(shot.data(), &QQuickItemGrabResult::ready, shot.data(), [&ready] { ready.TryComplete(); });
     const Subscription cancelled = token.Register([&ready] { ready.TryCancel(); });
-    // A window that stops drawing in this very moment would never answer. One long frame alone is no such thing.
-    constexpr double patience = 0.1;
-    const auto drawn = std::make_shared<std::atomic<int>>(0);
-    QObject::connect(window, &QQuickWindow::frameSwapped, shot.data(), [drawn] { ++*drawn; }, Qt::DirectConnection);
+    // The window's next drawing brings the picture, and without one nobody sees the popup either. A window that never
+    // draws again must still not hold it up for ever. Many short waits, because one long frame alone would end a long one.
+    constexpr int mostWaits = 30;
+    constexpr double wait = 0.1;
     bool inTime = false;
-    for (int waits = 0; !inTime && (waits < 5 || (*drawn < 3 && waits < 30)); ++waits)
-        inTime = co_await EndsWithin(ready.Task(), patience);
+    for (int waits = 0; waits < mostWaits && !inTime; ++waits)
+        inTime = co_await EndsWithin(ready.Task(), wait);
     const QImage picture = OnCanvas(shot->image(), *window, item);
     QObject::disconnect(shot.data(), nullptr, nullptr, nullptr);
     if (token.IsCancelled())

@@ -98,6 +98,20 @@ TEST_F(PopupsTest, APageUnderAFinishedBlurIsNoLongerDrawn)
     EXPECT_EQ(world.pageLayer.opacity(), 1) << "before the blur goes";
 }
 
+TEST_F(PopupsTest, AWindowThatDrawsLateIsBlurredAllTheSame)
+{
+    Pass(0.1);
+    std::optional<QImage> picture;
+    Forget([](Task<QImage> capture, std::optional<QImage>* taken) -> Task<> {
+        *taken = co_await capture;
+    }(world.blur.CaptureAsync(&world.pageLayer, {}), &picture));
+    world.frames.Advance(1.5); // The machine is busy: nothing is drawn.
+    EXPECT_FALSE(picture);
+    Pass(0.2);
+    ASSERT_TRUE(picture);
+    EXPECT_FALSE(picture->isNull());
+}
+
 TEST_F(PopupsTest, ADialogWithoutABackdropStillKeepsTapsAndLettersFromThePage)
 {
     stage.window.requestActivate();
