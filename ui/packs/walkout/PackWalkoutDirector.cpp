@@ -87,8 +87,13 @@ Task<> PackWalkoutDirector::PlayAsync(CancellationToken token)
     KillSequence();
     token.ThrowIfCancelled();
     Forget(audio->PlayAmbienceAsync(sounds->PackCardFloatingLoop(), floatingLoopFadeIn, token));
-    co_await shatter->packImage->UntilDrawnAsync(token);
+    // On a busy machine the large hall comes last, and its pack would hang in the dark until then.
+    charge->packRoot->SetActive(false);
+    const Task<> pack = shatter->packImage->UntilReadyAsync(token);
+    co_await hall->UntilDrawnAsync(token);
+    co_await pack;
     ThrowIfSuperseded(epoch, token);
+    charge->packRoot->SetActive(true);
     Sequence show = BuildSequence(token);
     sequence = show;
     playing = true;

@@ -20,6 +20,7 @@ class PackWalkoutDirector : public VisualElement, public IPackShow
     ELEMENT(CardRevealBeat, reveal)
     ELEMENT(RibbonBeat, ribbons)
     ELEMENT(QQuickItem, cardRoot)
+    ELEMENT(AwaitedPicture, hall)
     SETTING(double, shatterBeat, 1.21)
     SETTING(double, nationalityBeat, 2.46)
     SETTING(double, leagueBeat, 3.75)

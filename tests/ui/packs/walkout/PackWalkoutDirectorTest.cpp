@@ -70,6 +70,7 @@ TEST_F(PackWalkoutDirectorTest, TheFirstShowWaitsForItsPack)
     PictureDrawing::SetPatience(PictureDrawing::GamePatience); // Frames don't wait for it.
     const Task<> show = Play();
     EXPECT_FALSE(director->IsPlaying());
+    EXPECT_FALSE(director->charge->packRoot->IsActive()) << "it would hang in the dark";
     PictureDrawing::FinishAll();
     world.frames.Update(1.0 / 60);
     PictureDrawing::SetPatience(PictureDrawing::NoHurry);

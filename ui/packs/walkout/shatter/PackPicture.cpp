@@ -1,26 +1,10 @@
 #include "ui/packs/walkout/shatter/PackPicture.h"
 
-#include "engine/elements/PictureDrawing.h"
-#include "engine/frames/FrameLoop.h"
-
-Task<> PackPicture::UntilDrawnAsync(CancellationToken token)
+Task<> PackPicture::UntilReadyAsync(CancellationToken token)
 {
-    constexpr double patienceSeconds = 1;
-    FrameLoop& frames = FrameLoop::Current();
-    const double end = frames.RealTime() + patienceSeconds;
-    while (!IsActive() && frames.RealTime() < end) // It is still being loaded.
-        co_await frames.NextFrame(token);
-    if (IsEmpty() || !window())
+    const Drawn ready = co_await UntilDrawnAsync(token);
+    if (ready.Picture.isNull())
         co_return;
-    const QSize place = (size() * PixelsPerUnit()).toSize();
-    const QString key = DrawingKey(place);
-    const auto drawing = PictureDrawing::Begin(key, true, [this, place] { return Drawing(place); });
-    const bool framesWait = PictureDrawing::Patience() == PictureDrawing::NoHurry;
-    const QImage* picture = nullptr;
-    while (!(picture = drawing->Picture(framesWait, [] {})) && frames.RealTime() < end)
-        co_await frames.NextFrame(token);
-    if (!picture)
-        co_return;
-    drawnKey = key;
-    drawn = *picture;
+    drawnKey = ready.Key;
+    drawn = ready.Picture;
 }

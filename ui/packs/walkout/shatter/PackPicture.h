@@ -1,18 +1,16 @@
 #pragma once
 
-#include "engine/elements/ImageElement.h"
-#include "engine/tasks/Task.h"
+#include "ui/packs/walkout/stage/AwaitedPicture.h"
 
 /// The pack's picture, which can also be had as it is drawn.
-class PackPicture : public ImageElement
+class PackPicture : public AwaitedPicture
 {
     Q_OBJECT
     QML_ELEMENT
 public:
-    explicit PackPicture(QQuickItem* parent = nullptr) : ImageElement(parent) {}
+    explicit PackPicture(QQuickItem* parent = nullptr) : AwaitedPicture(parent) {}
 
-    /// Until it can be seen, but not for ever: a show should not begin without it.
-    Task<> UntilDrawnAsync(CancellationToken token);
+    Task<> UntilReadyAsync(CancellationToken token);
     /// The same one as long as nothing about it changes; null without a picture.
     QImage Picture()
     {

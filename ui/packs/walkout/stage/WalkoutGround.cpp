@@ -66,7 +66,7 @@ void DrawPhones(QImage& picture, double pixels, const QList<QColor>& phones)
 }
 }
 
-WalkoutGround::WalkoutGround(QQuickItem* parent) : ImageElement(parent)
+WalkoutGround::WalkoutGround(QQuickItem* parent) : AwaitedPicture(parent)
 {
     setSmooth(false); // It is drawn for its place, pixel by pixel, and lies still.
     connect(this, &WalkoutGround::lightChanged, this, &WalkoutGround::Refresh);

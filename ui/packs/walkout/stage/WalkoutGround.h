@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/elements/ImageElement.h"
+#include "ui/packs/walkout/stage/AwaitedPicture.h"
 
 /// The stadium in the dark: four beams, phones glowing in the stands, and coloured air in the middle. It is reckoned
 /// point by point, with a little grain, since so dark a gradient would show rings otherwise.
-class WalkoutGround : public ImageElement
+class WalkoutGround : public AwaitedPicture
 {
     Q_OBJECT
     QML_ELEMENT

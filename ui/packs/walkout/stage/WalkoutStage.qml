@@ -31,6 +31,7 @@ PackWalkoutDirector {
     reveal: revealBeatParts
     ribbons: ribbonBeat
     cardRoot: cardPlace
+    hall: questionHall
 
     // The air around what is shown above the card.
     component HeaderPool: SoftLight { width: 1500; height: 1250; color: Qt.alpha(tones.question, 0.55); anchors.centerIn: parent }
@@ -39,7 +40,7 @@ PackWalkoutDirector {
     WalkoutColors { id: tones }
 
     WalkoutGround { anchors.fill: parent; air: tones.veil; beams: Qt.tint(tones.question, Qt.alpha(tones.halo, 0.25)); phones: [tones.halo, tones.second, tones.core] }
-    WalkoutGround { anchors.fill: parent; visible: !root.isAnswered; air: tones.questionVeil; beams: tones.question; phones: [tones.question, tones.halo, tones.question] }
+    WalkoutGround { id: questionHall; anchors.fill: parent; visible: !root.isAnswered; air: tones.questionVeil; beams: tones.question; phones: [tones.question, tones.halo, tones.question] }
 
     Middle {
         PackHalo { id: packAir; x: -width / 2; y: 40 - height / 2 }
