@@ -5,7 +5,9 @@ import Engine
 TextElement {
     id: root
     property real size: 220
-    property color rim: color.hslLightness > 0.8 ? Theme.night : Theme.light
+    // How bright it looks: yellow shines as white does.
+    readonly property real brightness: 0.3 * color.r + 0.59 * color.g + 0.11 * color.b
+    property color rim: brightness > 0.75 ? Theme.night : Theme.light
     property real rimWidth: 0.08
     color: Theme.text
     implicitWidth: picture.implicitWidth

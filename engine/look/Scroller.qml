@@ -5,6 +5,8 @@ ScrollElement {
     id: root
     default property alias inner: holder.data
     property bool sideways: false
+    // False for a row whose things shine or fly beyond it.
+    property alias clips: flick.clip
     property alias contentHeight: flick.contentHeight
     property alias contentWidth: flick.contentWidth
     readonly property alias atFoot: flick.atYEnd

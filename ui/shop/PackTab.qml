@@ -77,7 +77,7 @@ PackTabView {
             Scroller {
                 id: row
                 sideways: true
-                Component.onCompleted: area.clip = false // Their light reaches beyond the row.
+                clips: false // Their light reaches beyond the row.
                 y: 112
                 height: root.packWidth * 4 / 3 + 110
                 anchors { left: parent.left; right: parent.right; leftMargin: -Theme.margin; rightMargin: -Theme.margin }

@@ -60,6 +60,7 @@ Item {
             spacing: 70
             RimmedNumber { text: "74"; color: Theme.pitch; size: 260; anchors.verticalCenter: parent.verticalCenter }
             RimmedNumber { text: "9"; color: Theme.night; size: 260; anchors.verticalCenter: parent.verticalCenter }
+            RimmedNumber { text: "6"; color: Theme.light; size: 260; anchors.verticalCenter: parent.verticalCenter }
         }
         HeadingLine { text: "حریف بعدی"; anchors.horizontalCenter: parent.horizontalCenter }
         Row {

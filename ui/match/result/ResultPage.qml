@@ -223,6 +223,7 @@ ResultPageView {
                 size: Theme.hero
                 weight: Font.Black
                 color: Theme.goldLight
+                // What is enlarged grows beyond its own edge.
                 anchors { horizontalCenter: parent.horizontalCenter; bottom: shelf.top; bottomMargin: 10 + shelf.height * (shelf.scale - 1) / 2 }
             }
             Scroller {
@@ -230,7 +231,7 @@ ResultPageView {
                 sideways: true
                 width: Math.min(parent.width, row.width)
                 height: 940
-                Component.onCompleted: area.clip = false // They come down from far above it.
+                clips: false // They come down from far above it.
                 // Few of them have room to be large.
                 scale: prizes.visibleChildren.length < 3 ? 1.3 : 1
                 anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter; verticalCenterOffset: 60 }
