@@ -8,7 +8,7 @@ GroupElement {
     property alias label: label
     property string icon: "time"
     property color tint: Theme.accent
-    property int size: 38
+    property int size: 40
     implicitWidth: row.implicitWidth + size * 1.3
     implicitHeight: size * 1.8
     width: implicitWidth

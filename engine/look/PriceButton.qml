@@ -62,7 +62,7 @@ GameButton {
             width: Math.min(implicitWidth, root.width - root.size * (root.kind === PriceButton.Free ? 0.6 : 2.2))
             anchors.verticalCenter: parent.verticalCenter
         }
-        Caption { visible: root.unit !== ""; text: root.unit; color: root.lettering; size: root.size * 0.6; weight: Font.Bold; anchors.verticalCenter: parent.verticalCenter }
+        Caption { visible: root.unit !== ""; text: root.unit; color: root.lettering; size: Math.max(root.size * 0.6, 40); weight: Font.Bold; anchors.verticalCenter: parent.verticalCenter }
     }
     Row {
         id: strokes

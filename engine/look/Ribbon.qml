@@ -8,7 +8,7 @@ GroupElement {
     property int colour: Ribbon.Red
     property alias text: label.text
     property alias label: label
-    property int size: 38
+    property int size: 40
     readonly property color tone: [Theme.light, Theme.danger, Theme.accent, Theme.greenGround][colour]
     readonly property color toneDeep: [Theme.light, Theme.dangerDeep, Theme.accentDeep, Theme.pitch][colour]
     implicitWidth: label.implicitWidth + size * 1.2

@@ -64,7 +64,7 @@ Item {
     }
     NameCaption {
         id: title
-        size: root.unit * 58
+        size: Math.max(root.unit * 58, 40) // The smallest that is easily read.
         weight: Font.Bold
         leastScale: 0.55
         align: Text.AlignHCenter

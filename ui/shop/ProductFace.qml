@@ -70,6 +70,6 @@ ShopElementView {
         PurchaseButton { id: gift; kind: PriceButton.Free; size: price.size; anchors.fill: parent }
         ClaimedMark { id: claimed; text: root.claimedText; size: root.width < 460 ? 38 : Theme.small; anchors.fill: parent }
     }
-    ClockPill { id: expiry; size: 34; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: -32 } }
+    ClockPill { id: expiry; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: -32 } }
     Ribbon { id: badge; colour: root.badgeColor }
 }

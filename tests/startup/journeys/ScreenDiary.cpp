@@ -3,6 +3,7 @@
 #include "engine/assets/AssetCatalog.h"
 #include "foundation/screens/PresenterBase.h"
 #include "tests/startup/journeys/Player.h"
+#include "tests/support/SmallTexts.h"
 
 #include <QQmlContext>
 
@@ -124,7 +125,11 @@ void ScreenDiary::Look()
         const bool isCovered = isTab ? front.startsWith("Popup/") : front != screen.Address;
         const qint64 stands = sight.Since.elapsed();
         if (stands >= pictureAfterMs && !isCovered)
+        {
             sight.HasPicture = true;
+            for (const QString& text : SmallTexts(*screen.View, *player.window->Canvas()))
+                tooSmall << screen.Address + ": " + text;
+        }
         else if (stands >= sketchAfterMs && !sight.HasSketch)
             sight.HasSketch = true;
         else

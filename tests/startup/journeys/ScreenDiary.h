@@ -34,6 +34,8 @@ public:
     Screen InFront();
     bool IsOpen(const char* address);
     const std::set<QString>& Visited() const { return visited; }
+    /// What was too small to be read, with its screen.
+    const QStringList& TooSmall() const { return tooSmall; }
     bool HasVisited(const QString& address) const { return visited.contains(address); }
     /// He sees this screen for the first time, and its picture is still to come.
     bool IsLooking(const QString& address) const;
@@ -56,6 +58,7 @@ private:
     QString folder;
     std::map<QUrl, QString> addresses;
     std::set<QString> visited;
+    QStringList tooSmall;
     std::map<QString, Sight> sights;
     QTimer looking;
     bool isDrawing = false;

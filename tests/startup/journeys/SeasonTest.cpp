@@ -111,6 +111,13 @@ struct SeasonTest : testing::Test
             ;
         player.ComesBack();
     }
+    /// Only the cards of a whole squad on one page have no room for that.
+    void CanReadAll() const
+    {
+        for (const QString& text : player.diary.TooSmall())
+            if (!text.startsWith("Page/SquadEditor") && !text.startsWith("Page/MatchSquad"))
+                ADD_FAILURE() << "Too small to be read on " << qUtf8Printable(text);
+    }
     /// Every screen is reached, or there is a reason, and it still holds.
     void LeavesNoScreenOut()
     {
@@ -159,6 +166,7 @@ TEST_F(SeasonTest, AFirstDayByTapsAlone)
     player.TakesRewards();
     EXPECT_GE(player.packs + player.OpensPacks(1), 1);
     EXPECT_GE(player.claims, 2);
+    CanReadAll();
 }
 
 /// Nothing is skipped, and in one match the referee leaves him too few men.
@@ -224,4 +232,5 @@ TEST_F(SeasonTest, DISABLED_AWholeSeasonAndEveryDoor)
     TriesEveryDoor();
     IsHeldUp();
     LeavesNoScreenOut();
+    CanReadAll();
 }

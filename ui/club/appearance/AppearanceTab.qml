@@ -11,6 +11,6 @@ ButtonElement {
     Column {
         anchors.centerIn: parent
         Caption { id: name; text: root.caption; size: Theme.small; weight: Font.Bold; anchors.horizontalCenter: parent.horizontalCenter }
-        Caption { visible: root.note !== ""; text: root.note; size: 30; weight: Font.Bold; color: Theme.gold; anchors.horizontalCenter: parent.horizontalCenter }
+        Caption { visible: root.note !== ""; text: root.note; size: 40; weight: Font.Bold; color: Theme.gold; anchors.horizontalCenter: parent.horizontalCenter }
     }
 }
