@@ -110,8 +110,23 @@ void PaintedLightNode::Set(const std::vector<LightVertex>& value)
     markDirty(DirtyMaterial);
 }
 
+namespace {
+/// Without a clip the region is empty, too.
+bool IsClippedAway(const QSGNode& node, const QRegion* region)
+{
+    if (region && !region->isEmpty())
+        return false;
+    const QSGNode* above = node.parent();
+    while (above && above->type() != QSGNode::ClipNodeType)
+        above = above->parent();
+    return above;
+}
+}
+
 void PaintedLightNode::render(const RenderState* state)
 {
+    if (IsClippedAway(*this, state->clipRegion()))
+        return;
     auto* painter =
         static_cast<QPainter*>(window->rendererInterface()->getResource(window, QSGRendererInterface::PainterResource));
     if (const std::unique_ptr<const QImage> kept{HiddenPictures().take(this)})

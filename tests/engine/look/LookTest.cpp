@@ -49,3 +49,22 @@ TEST(LightTest, ALightThatSlidIntoTheWindowIsWholeAtRest)
     light.setVisible(true);
     EXPECT_NEAR(qRed(slid), qRed(edge()), 3);
 }
+
+TEST(LightTest, ALightBeyondItsListIsNotSeen)
+{
+    FrameLoop frames;
+    Stage stage({400, 400});
+    QQuickItem list(&stage.canvas);
+    list.setSize({stage.canvas.width() / 2, stage.canvas.height()});
+    list.setClip(true);
+    SoftLight light(&list);
+    light.setSize(list.size());
+    const auto brightest = [&] {
+        stage.Advance(0.05);
+        const QImage picture = stage.window.grabWindow();
+        return std::pair(qRed(picture.pixel(100, 200)), qRed(picture.pixel(300, 200)));
+    };
+    EXPECT_GT(brightest().first, 50);
+    light.setX(list.width());
+    EXPECT_EQ(brightest(), std::pair(0, 0));
+}
