@@ -269,14 +269,14 @@ Task<> MatchService::RefreshAfterMatchAsync()
 {
     using enum Fact;
     const CancellationToken alive = life.Token();
-    const CancellationToken current = match.Token();
+    const CancellationToken current = match.Token().Quietly();
     Facts missing = ChangedByMatch;
     try
     {
         co_await FetchProgressionAsync();
         current.ThrowIfCancelled();
-        const bool hasLeague = co_await services.leagueService.RefreshAsync(current);
-        if (hasLeague)
+        const Result<> league = co_await services.leagueService.RefreshAsync(current);
+        if (league.IsSuccess())
             missing.erase(League);
         current.ThrowIfCancelled();
         const Result<SquadSnapshotPointer> squad = co_await services.squadSnapshot.RefreshAsync(current);
@@ -306,7 +306,7 @@ Task<> MatchService::RefreshAfterMatchAsync()
 
 Task<> MatchService::FetchProgressionAsync()
 {
-    const CancellationToken current = match.Token();
+    const CancellationToken current = match.Token().Quietly();
     std::set<int> cards;
     for (const auto& [card, result] : course.resultByCard)
         cards.insert(card);
