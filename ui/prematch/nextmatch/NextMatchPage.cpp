@@ -344,7 +344,7 @@ void NextMatchPagePresenter::HandleFixClicked(const IssueRowModel& row)
     if (busy || !row.HasFix)
         return;
     if (row.IsOptimize)
-        Forget(OptimizeAsync(UntilClosed()));
+        Forget(OptimizeAsync(row.Cost, UntilClosed()));
     else if (row.Code == armedFix)
         Forget(FixAsync(row, UntilClosed()));
     else
@@ -421,11 +421,11 @@ Task<> NextMatchPagePresenter::FixAsync(IssueRowModel row, CancellationToken tok
     busy = false;
 }
 
-Task<> NextMatchPagePresenter::OptimizeAsync(Until closed)
+Task<> NextMatchPagePresenter::OptimizeAsync(int cost, Until closed)
 {
     SetArmedFix({});
     busy = true;
-    const OptimizeOutcome outcome = co_await services.optimizer.OptimizeAsync(closed);
+    const OptimizeOutcome outcome = co_await services.optimizer.OptimizeAsync(cost, closed);
     if (outcome == OptimizeOutcome::Unchanged || outcome == OptimizeOutcome::Applied)
         co_await LoadAsync(closed);
     else if (outcome == OptimizeOutcome::Failed)

@@ -93,7 +93,7 @@ private:
     void SetArmedFix(const QString& code);
     Task<> ArmFixAsync(IssueRowModel row, CancellationToken token);
     Task<> FixAsync(IssueRowModel row, CancellationToken token);
-    Task<> OptimizeAsync(Until closed);
+    Task<> OptimizeAsync(int cost, Until closed);
     Task<> ShowPlayerCardDetailAsync(NextMatchPlayerRowModel row, CancellationToken token);
     Task<bool> ChangeCaptainAsync(int cardId, CancellationToken token);
     Task<> ReloadAfterCardChangeAsync(CancellationToken token);
