@@ -22,7 +22,7 @@ enum class Fact
     Profile,    // the club's name, crest and kit
     Quests,
     Calendar, // the daily presents
-    // Asked for by the launch. They change nothing on a screen that is open.
+    // Asked for by the launch. On an open screen they change a price at most.
     Configuration,
     Experiments,
     Adverts,
