@@ -27,7 +27,6 @@ public:
     bool IsInteractable() const { return interactable; }
     void SetInteractable(bool value);
     void Focus();
-    bool HasFocus() const { return editor && editor->hasActiveFocus(); }
 
     Q_INVOKABLE void submit() { Submitted.Raise(); }
 

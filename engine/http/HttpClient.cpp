@@ -15,24 +15,17 @@
 namespace {
 /// The system goes on sending what a closed connection still holds, for minutes. The server would then act on a request
 /// long after the game has given it up, and told the player so. Qt shows nobody its sockets: all that lead to this port
-/// throw away what they hold when they are closed.
+/// throw away what they hold when they are closed, also by the death of the game.
 void ForgetUnsent(int port)
 {
     std::error_code none;
     for (std::filesystem::directory_iterator entry("/proc/self/fd", none), end; entry != end; entry.increment(none))
     {
         const int socket = std::atoi(entry->path().filename().c_str());
-        sockaddr_storage peer{};
+        sockaddr_in6 peer{}; // An older address has its port in the same place.
         socklen_t size = sizeof peer;
-        if (getpeername(socket, reinterpret_cast<sockaddr*>(&peer), &size) != 0)
-            continue;
-        const bool isFour = peer.ss_family == AF_INET;
-        if (!isFour && peer.ss_family != AF_INET6)
-            continue;
-        const auto at =
-            isFour ? reinterpret_cast<sockaddr_in&>(peer).sin_port : reinterpret_cast<sockaddr_in6&>(peer).sin6_port;
         const linger atOnce{1, 0};
-        if (ntohs(at) == port)
+        if (getpeername(socket, reinterpret_cast<sockaddr*>(&peer), &size) == 0 && ntohs(peer.sin6_port) == port)
             setsockopt(socket, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
     }
 }
@@ -87,7 +80,7 @@ Task<HttpReply> HttpClient::SendAsync(HttpRequest request, CancellationToken tok
     QNetworkRequest sent(request.url);
     for (const auto& [name, value] : request.headers)
         sent.setRawHeader(name, value);
-    // Its requests share one connection, and none of them can end it.
+    // In HTTP/2 all requests share one connection, and none of them can end it.
     sent.setAttribute(QNetworkRequest::Http2AllowedAttribute, false);
     // Headers carry tokens and go along with a redirection, so it may not lead to somebody else.
     if (!request.headers.empty())
@@ -101,7 +94,7 @@ Task<HttpReply> HttpClient::SendAsync(HttpRequest request, CancellationToken tok
     // connection waits for the rest of the request for good, and after six of them the game never reaches its server
     // again.
     const QObject listener;
-    // At once, and not when the game gives up: it may be killed before.
+    // At once, and not when the game gives up: it may be killed before. A GET changes nothing when it comes late.
     if (request.method != "GET")
         QObject::connect(guard.reply, &QNetworkReply::requestSent, &listener,
                          [url = request.url] { ForgetUnsent(url.port(url.scheme() == "https" ? 443 : 80)); });

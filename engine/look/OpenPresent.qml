@@ -17,7 +17,14 @@ Item {
         height: width * 560 / 600
         anchors.bottom: parent.bottom
         ImageElement { source: ":/prizes/open-" + root.paper + "-back.svg"; anchors.fill: parent }
-        ImageElement { visible: root.lit; source: ":/prizes/shaft.svg"; width: parent.width * 0.94; height: width; anchors.horizontalCenter: parent.horizontalCenter; y: parent.height * 0.3 - height }
+        ImageElement {
+            visible: root.lit
+            source: ":/prizes/shaft.svg"
+            width: parent.width * 0.94
+            height: width
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: parent.height * 0.3 - height
+        }
         Item { id: prize; width: parent.width * 0.62; height: width; anchors.horizontalCenter: parent.horizontalCenter; y: parent.height * 0.42 - height }
         ImageElement { source: ":/prizes/open-" + root.paper + "-front.svg"; anchors.fill: parent }
         ImageElement { visible: root.lit; source: ":/prizes/bow.svg"; width: parent.width * 0.52; height: width * 400 / 560; anchors.horizontalCenter: parent.horizontalCenter; y: parent.height * 0.22 }

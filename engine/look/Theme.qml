@@ -50,8 +50,6 @@ QtObject {
     readonly property color medalInk: "#4a1f00"
     readonly property color sealLight: "#4fe0a4"
     readonly property color levelLight: "#5ce1ff"
-    readonly property color levelBefore: "#8d6ba6"
-    readonly property color levelTrack: "#2b3c60"
     readonly property color gold: "#f6c453"
     // What rays are made of: on blue and on green alike it stays gold.
     readonly property color ray: "#ff9f2e"

@@ -14,6 +14,8 @@ void MatchInstaller::InstallBindings(Container& container)
     container.Single<InMatchInjuryTracker>();
     container.Single<MatchHighlightMapper>(&Wire<MatchHighlightMapper>);
     container.Single<MatchRemovalLedger>();
+    container.Single<MatchTeamBuilder>(&Wire<MatchTeamBuilder>);
+    container.Single<MatchAftermath>(&Wire<MatchAftermath>);
     container.Single<MatchService>(&Wire<MatchService>);
     container.Single<MatchSetupFactory>();
     container.Single<AutoSubstitutionPlanner>(&Wire<AutoSubstitutionPlanner>);

@@ -1,24 +1,9 @@
 #include "services/match/MatchService.h"
 
 #include "engine/tasks/Combine.h"
-#include "services/club/SquadSnapshot.h"
-#include "services/luckybox/LuckyBoxService.h"
 #include "services/match/MatchFailure.h"
-#include "services/packs/PacksService.h"
 
 #include <algorithm>
-
-MatchService::MatchService(Services services)
-    : services(services),
-      teams({services.clubs, services.ownedCards, services.playerCards, services.formations, services.kits,
-             services.logger})
-{
-}
-
-MatchService::~MatchService()
-{
-    life.Cancel();
-}
 
 Task<Result<>> MatchService::StartNextMatchAsync(CancellationToken token)
 {
@@ -37,6 +22,7 @@ Task<Result<>> MatchService::StartNextMatchAsync(CancellationToken token)
     course = Course();
     services.injuries.Reset();
     services.removals.Reset();
+    services.aftermath.Begin();
 
     const CancellationToken current = match.Token();
     const CancellationSource wanted{token, current};
@@ -63,7 +49,7 @@ Task<Result<>> MatchService::StartNextMatchAsync(CancellationToken token)
     if (!outcome.IsSuccess())
         course = Course();
     // The fixture may be paid for by now, answered or not: then the next start costs nothing.
-    services.facts.Outdate(isLastOver ? Facts{Fact::Wallet, Fact::League} : ChangedByMatch,
+    services.facts.Outdate(isLastOver ? Facts{Fact::Wallet, Fact::League} : MatchAftermath::ChangedByMatch,
                            outcome.Error().IsNetwork());
     co_return outcome;
 }
@@ -72,19 +58,17 @@ void MatchService::Leave()
 {
     if (!course.match || std::exchange(course.isLeft, true))
         return;
-    services.facts.Outdate(ChangedByMatch, course.unanswered.has_value());
+    services.facts.Outdate(MatchAftermath::ChangedByMatch, course.unanswered.has_value());
     if (course.retryGate)
         course.retryGate->TryComplete(false);
 }
 
 Task<Result<>> MatchService::StartAsync(CancellationToken token)
 {
-    if (const auto& league = services.leagueService.Current(); league && league->UserRow)
-        course.previousUserRank = league->UserRow->Rank;
     // Nobody waits for answers in a row that can be asked for at once. A start changes neither team nor condition.
     const Task<Result<FirstHalfPlayback>> calling = services.league.PlayNext(token);
     const Task<Result<std::vector<PlayerConditionState>>> condition = services.conditions.GetSquad(token);
-    const Task<UserMatchTeam> gathering = teams.BuildUserTeamAsync(token);
+    const Task<UserMatchTeam> gathering = services.teams.BuildUserTeamAsync(token);
     const Task<> logos = services.logos.EnsureLoadedAsync(token);
     const Result<FirstHalfPlayback> reply = co_await calling;
     token.ThrowIfCancelled();
@@ -168,7 +152,7 @@ Task<> MatchService::AckMatchStartAsync(int fixtureId)
 
 Task<std::vector<MatchPlayerData>> MatchService::BuildCurrentUserXiPlayersAsync(CancellationToken token)
 {
-    return teams.BuildXiAsync(user, std::move(token));
+    return services.teams.BuildXiAsync(user, std::move(token));
 }
 
 PlayerInjuryLevel MatchService::InjuryFor(int cardId) const
@@ -217,113 +201,19 @@ void MatchService::ApplyPlayedIncident(const MatchIncident& incident)
     }
 }
 
-void MatchService::BuildCardLookups(const SecondHalfResult& reply)
-{
-    course.xpByCard.clear();
-    course.resultByCard.clear();
-    for (const CardXpGain& gain : reply.Xp)
-        course.xpByCard[gain.OwnedCardId] = gain;
-    for (const CardMatchResult& result : reply.CardResults)
-        course.resultByCard[result.OwnedCardId] = result;
-}
-
-void MatchService::QueueLuckyBoxAutoOpen(const std::vector<qint64>& boxIds)
-{
-    if (boxIds.empty())
-        return;
-    services.luckyBoxAutoOpen.Request();
-    services.logger.Info(
-        QStringLiteral("[MatchService] Match dropped %1 Lucky Box(es); auto-open requested").arg(boxIds.size()));
-}
-
 int MatchService::XpForCard(int cardId) const
 {
-    const auto gain = course.xpByCard.find(cardId);
-    return gain == course.xpByCard.end() ? 0 : gain->second.XpGained;
+    const CardXpGain* gain = services.aftermath.GainOf(cardId);
+    return gain ? gain->XpGained : 0;
 }
 
 std::optional<int> MatchService::TryGetRatingForCard(int cardId) const
 {
-    const auto gain = course.xpByCard.find(cardId);
-    return gain == course.xpByCard.end() ? std::nullopt : std::optional(gain->second.Rating);
-}
-
-const CardMatchResult* MatchService::MatchResultForCard(int cardId) const
-{
-    const auto result = course.resultByCard.find(cardId);
-    return result == course.resultByCard.end() ? nullptr : &result->second;
-}
-
-const ProgressionState* MatchService::ProgressionForCard(int cardId) const
-{
-    const auto state = course.progressionByCard.find(cardId);
-    return state == course.progressionByCard.end() ? nullptr : &state->second;
+    const CardXpGain* gain = services.aftermath.GainOf(cardId);
+    return gain ? std::optional(gain->Rating) : std::nullopt;
 }
 
 Task<> MatchService::WaitForPostMatchRefreshAsync(CancellationToken token) const
 {
-    return UntilCancelled(course.refresh, std::move(token));
-}
-
-Task<> MatchService::RefreshAfterMatchAsync()
-{
-    using enum Fact;
-    const CancellationToken alive = life.Token();
-    const CancellationToken current = match.Token();
-    Facts missing = ChangedByMatch;
-    try
-    {
-        co_await FetchProgressionAsync();
-        current.ThrowIfCancelled();
-        const bool hasLeague = co_await services.leagueService.RefreshAsync(current);
-        if (hasLeague)
-            missing.erase(League);
-        current.ThrowIfCancelled();
-        const Result<SquadSnapshotPointer> squad = co_await services.squadSnapshot.RefreshAsync(current);
-        if (squad.IsSuccess())
-            missing.erase(Squad);
-        current.ThrowIfCancelled();
-        const Result<PackInventory> packs = co_await services.packs.RefreshInventoryAsync(current);
-        if (packs.IsSuccess())
-            missing.erase(Packs);
-        current.ThrowIfCancelled();
-        const auto boxes = co_await services.luckyBoxes.RefreshAsync(current);
-        if (boxes.IsSuccess())
-            missing.erase(LuckyBoxes);
-    }
-    catch (const Cancelled&)
-    {
-    }
-    catch (...)
-    {
-        if (!current.IsCancelled())
-            services.logger.Error(std::current_exception(), QStringLiteral("[MatchService] Post-match refresh threw"));
-    }
-    alive.ThrowIfCancelled();
-    // Prizes that the club knows nothing of would look lost, also when the next match has begun by now.
-    services.facts.Outdate(missing);
-}
-
-Task<> MatchService::FetchProgressionAsync()
-{
-    const CancellationToken current = match.Token();
-    std::set<int> cards;
-    for (const auto& [card, result] : course.resultByCard)
-        cards.insert(card);
-    for (const auto& [card, gain] : course.xpByCard)
-        cards.insert(card);
-    std::vector<std::pair<int, Task<Result<ProgressionState>>>> asked;
-    for (const int card : cards)
-        asked.emplace_back(card, services.progression.GetState(card, current));
-    for (const auto& [card, answer] : asked)
-    {
-        const Result<ProgressionState> state = co_await answer;
-        current.ThrowIfCancelled();
-        if (state.IsSuccess())
-            course.progressionByCard[card] = state.Value();
-        else
-            services.logger.Warn(QStringLiteral("[MatchService] Progression fetch failed for card %1 (key=%2)")
-                                     .arg(card)
-                                     .arg(state.Error().Key));
-    }
+    return UntilCancelled(services.aftermath.Refreshed(), std::move(token));
 }

@@ -3,20 +3,14 @@
 #include "engine/events/Event.h"
 #include "engine/tasks/CompletionSource.h"
 #include "services/cards/PlayerCondition.h"
-#include "services/cards/Progression.h"
 #include "services/club/LogoService.h"
-#include "services/league/LeagueService.h"
+#include "services/match/MatchAftermath.h"
 #include "services/match/MatchHighlightMapper.h"
 #include "services/match/MatchRemovals.h"
 #include "services/match/MatchTeamBuilder.h"
 #include "simulation/match/MatchSetupFactory.h"
 
 #include <set>
-
-class LuckyBoxAutoOpenQueue;
-class LuckyBoxService;
-class PacksService;
-class SquadSnapshotService;
 
 /// What the user's player has been shown on the pitch.
 enum class MatchCardState
@@ -26,7 +20,7 @@ enum class MatchCardState
     Red = 2,
 };
 
-/// One league match on this device, from its start on the server to the refresh after it.
+/// One league match on this device, from its start on the server to its last whistle.
 ///
 /// The server plays in stretches, from one stop to the next, and settles each before it is watched. So there are two
 /// truths: what the server knows, and what has been seen. Substitutions are made in what has been seen, and travel with
@@ -40,25 +34,17 @@ public:
     struct Services
     {
         ILeagueApi& league;
-        LeagueService& leagueService;
-        FreshFacts& facts;
-        MatchSetupFactory& setupFactory;
-        ClubService& clubs;
-        KitService& kits;
-        PlayerCardService& playerCards;
-        OwnedCardService& ownedCards;
-        IProgressionApi& progression;
+        MatchTeamBuilder& teams;
         LogoService& logos;
         FormationService& formations;
-        SquadSnapshotService& squadSnapshot;
         IPlayerConditionApi& conditions;
-        InMatchInjuryTracker& injuries;
-        IRestLogger& logger;
+        MatchSetupFactory& setupFactory;
         MatchHighlightMapper& highlightMapper;
         MatchRemovalLedger& removals;
-        PacksService& packs;
-        LuckyBoxService& luckyBoxes;
-        LuckyBoxAutoOpenQueue& luckyBoxAutoOpen;
+        InMatchInjuryTracker& injuries;
+        MatchAftermath& aftermath;
+        FreshFacts& facts;
+        IRestLogger& logger;
     };
     using Substitutions = std::vector<SubstitutionRequest>;
 
@@ -68,8 +54,8 @@ public:
     /// `CurrentXi` then shows the match as it is.
     static inline const QString EarlierChangeHolds = QStringLiteral("client.earlier_substitution_holds");
 
-    explicit MatchService(Services services);
-    ~MatchService() override;
+    explicit MatchService(Services services) : services(services) {}
+    ~MatchService() override { life.Cancel(); }
 
     Event<int> DecisionRequired; // the injured card; once for each decision
     /// A request got no answer: `RetryResume` or `Leave` ends the wait. Any other error has ended the match.
@@ -165,15 +151,15 @@ public:
     }
     void ResolveDecisionWithoutSubstitution();
 
-    // After the match.
+    // After the match, as `MatchAftermath` keeps it.
 
-    const std::optional<SecondHalfResult>& CachedResult() const { return course.result; }
+    const std::optional<SecondHalfResult>& CachedResult() const { return services.aftermath.FinalReply(); }
     int XpForCard(int cardId) const;
     int RatingForCard(int cardId) const { return TryGetRatingForCard(cardId).value_or(0); }
     std::optional<int> TryGetRatingForCard(int cardId) const;
-    const CardMatchResult* MatchResultForCard(int cardId) const;
-    const ProgressionState* ProgressionForCard(int cardId) const;
-    std::optional<int> PreviousUserRank() const { return course.previousUserRank; }
+    const CardMatchResult* MatchResultForCard(int cardId) const { return services.aftermath.MatchResultOf(cardId); }
+    const ProgressionState* ProgressionForCard(int cardId) const { return services.aftermath.ProgressionOf(cardId); }
+    std::optional<int> PreviousUserRank() const { return services.aftermath.PreviousUserRank(); }
     Task<> WaitForPostMatchRefreshAsync(CancellationToken token) const;
 
 private:
@@ -213,7 +199,6 @@ private:
         bool userIsHome = false;
         QString homeLogoUrl;
         QString awayLogoUrl;
-        std::optional<int> previousUserRank;
         SquadConditionLookup kickoffCondition;
         bool hasKickoffCondition = false;
         Task<> acknowledgement = Done();
@@ -247,12 +232,6 @@ private:
         std::set<int> minorInjured;
         std::set<int> leftPitch; // taken off, wherever the request stands
         int substitutionsMade = 0;
-
-        std::optional<SecondHalfResult> result;
-        std::map<int, CardXpGain> xpByCard;
-        std::map<int, CardMatchResult> resultByCard;
-        std::map<int, ProgressionState> progressionByCard;
-        Task<> refresh = Done();
     };
 
     Task<Result<>> StartAsync(CancellationToken token);
@@ -290,15 +269,7 @@ private:
     /// With all later ones that rest on them.
     void RevertSubstitutions(Substitutions undone, Substitutions later = {});
 
-    void BuildCardLookups(const SecondHalfResult& reply);
-    void QueueLuckyBoxAutoOpen(const std::vector<qint64>& boxIds);
-    Task<> RefreshAfterMatchAsync();
-    Task<> FetchProgressionAsync();
-
-    static inline const Facts ChangedByMatch{Fact::Wallet, Fact::Packs,      Fact::LuckyBoxes, Fact::League,
-                                             Fact::Squad,  Fact::Conditions, Fact::Quests};
     Services services;
-    MatchTeamBuilder teams;
     Course course;
     UserMatchTeam user; // of the running match, or of the last one
     std::weak_ptr<void> starting;

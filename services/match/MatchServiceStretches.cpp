@@ -102,7 +102,6 @@ HalfSegmentPointer MatchService::AcceptReply(const SecondHalfResult& reply)
     if (reply.Paused)
         return segment;
 
-    course.result = reply;
     course.serverFinished = true;
     // What was still to travel has been made all the same, and counts.
     course.substitutionsMade += int(course.queued.size());
@@ -114,9 +113,7 @@ HalfSegmentPointer MatchService::AcceptReply(const SecondHalfResult& reply)
                              .arg(reply.Result.UserGoals)
                              .arg(reply.Result.OppGoals)
                              .arg(TrueOrFalse(course.userIsHome)));
-    BuildCardLookups(reply);
-    QueueLuckyBoxAutoOpen(reply.LuckyBoxIds);
-    course.refresh = RefreshAfterMatchAsync();
+    services.aftermath.Accept(reply);
     return segment;
 }
 
@@ -155,7 +152,7 @@ Task<MatchService::SegmentResult> MatchService::ResumeAsync(Resume request)
         co_await services.league.PlaySecondHalf(course.fixtureId, changes, request.isAutomatic, current);
     current.ThrowIfCancelled();
     if (course.isLeft)
-        services.facts.Outdate(ChangedByMatch, reply.Error().IsNetwork());
+        services.facts.Outdate(MatchAftermath::ChangedByMatch, reply.Error().IsNetwork());
     if (reply.IsSuccess())
     {
         course.unanswered.reset();

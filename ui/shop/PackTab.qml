@@ -57,7 +57,14 @@ PackTabView {
             width: parent.width
             height: 124 + row.height
             Caption { id: title; text: "بسته‌های تو"; size: Theme.heading; weight: Font.Black; anchors.left: parent.left; y: 14 }
-            Caption { visible: !root.isAlone; text: "بزن و بازشان کن"; size: Theme.small; weight: Font.Bold; color: Theme.accent; anchors { left: title.right; leftMargin: 24; verticalCenter: title.verticalCenter } }
+            Caption {
+                visible: !root.isAlone
+                text: "بزن و بازشان کن"
+                size: Theme.small
+                weight: Font.Bold
+                color: Theme.accent
+                anchors { left: title.right; leftMargin: 24; verticalCenter: title.verticalCenter }
+            }
             // A single pack stands in the light, with its hint beside it.
             Item {
                 id: spot

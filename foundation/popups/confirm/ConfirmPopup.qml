@@ -39,7 +39,18 @@ ConfirmPopupView {
                 id: choice
                 width: parent.width
                 height: yes.height
-                PrimaryButton { id: yes; anchors.left: parent.left; width: (parent.width - Theme.space) / 2; height: 200; size: 72; weight: Font.Black; radius: 56; depth: 18; caption: root.yesCaption; end: PriceCapsule { text: root.price; size: 60; visible: text !== ""; anchors.verticalCenter: parent.verticalCenter } }
+                PrimaryButton {
+                    id: yes
+                    anchors.left: parent.left
+                    width: (parent.width - Theme.space) / 2
+                    height: 200
+                    size: 72
+                    weight: Font.Black
+                    radius: 56
+                    depth: 18
+                    caption: root.yesCaption
+                    end: PriceCapsule { text: root.price; size: 60; visible: text !== ""; anchors.verticalCenter: parent.verticalCenter }
+                }
                 SecondaryButton { id: no; anchors.right: parent.right; width: yes.width; height: 200; size: 72; radius: 56; depth: 18; caption: root.noCaption }
             }
             GroupElement {

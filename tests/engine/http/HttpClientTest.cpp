@@ -1,6 +1,8 @@
 #include "engine/http/HttpClient.h"
+#include "tests/support/LateLine.h"
 #include "tests/support/RealFrames.h"
 
+#include <QProcess>
 #include <QTcpServer>
 #include <QTcpSocket>
 
@@ -114,4 +116,56 @@ TEST_F(HttpClientTest, ManyWhoGiveUpLeaveTheWayFree)
         EXPECT_TRUE(given.HasFailed());
     }
     EXPECT_EQ(Send({.method = "POST", .body = "ask", .timeoutSeconds = 5}).outcome, HttpOutcome::Success);
+}
+
+namespace {
+Task<HttpReply> Pays(HttpClient& http, const QString& server, double timeoutSeconds = 0)
+{
+    return http.SendAsync({.method = "POST",
+                           .url = QUrl(server + "/pay"),
+                           .headers = {{"X-Request-Id", "1"}},
+                           .body = "ten",
+                           .timeoutSeconds = timeoutSeconds});
+}
+constexpr const char* lineOfKilled = "TOLVAR_TEST_LINE";
+}
+
+/// The game that `WhatTheGameHasDroppedNeverArrives` kills.
+TEST_F(HttpClientTest, DISABLED_PaysUntilItIsKilled)
+{
+    const Task<HttpReply> paying = Pays(http, qEnvironmentVariable(lineOfKilled));
+    RunUntil([] { return false; }, 60);
+}
+
+TEST_F(HttpClientTest, WhatTheGameHasDroppedNeverArrives)
+{
+    LateLine line(server.serverPort());
+    const auto isOnItsWay = [&line](int requests) {
+        EXPECT_TRUE(RunUntil([&] { return line.held == requests; }, 30));
+        RunUntil([] { return false; }, 0.5);
+    };
+    line.HangsNext(60'000);
+    const Task<HttpReply> givenUp = Pays(http, line.Url(), 0.2);
+    isOnItsWay(1);
+    EXPECT_TRUE(givenUp.IsDone());
+
+    auto game = std::make_unique<HttpClient>();
+    const Task<HttpReply> quit = Pays(*game, line.Url());
+    isOnItsWay(2);
+    game.reset();
+
+    QProcess killed;
+    qputenv(lineOfKilled, line.Url().toUtf8());
+    killed.start(QCoreApplication::applicationFilePath(),
+                 {"--gtest_also_run_disabled_tests", "--gtest_filter=*PaysUntilItIsKilled"});
+    isOnItsWay(3);
+    killed.kill();
+    killed.waitForFinished();
+
+    const Task<HttpReply> wanted = Pays(http, line.Url());
+    isOnItsWay(4);
+    line.Clears();
+    EXPECT_TRUE(RunUntil([&] { return line.dropped + line.unwanted == 3 && !received.isEmpty(); }));
+    EXPECT_EQ(line.unwanted, 0);
+    EXPECT_EQ(received.count("POST"), 1);
 }

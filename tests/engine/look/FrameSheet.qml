@@ -19,7 +19,7 @@ Item {
             Row {
                 width: parent.width
                 spacing: Theme.space
-                DangerButton { caption: "خروج"; width: (parent.width - Theme.space) / 2; implicitHeight: 200; size: 76; weight: Font.Black }
+                ConfirmButton { caption: "خروج"; width: (parent.width - Theme.space) / 2; implicitHeight: 200; size: 76; weight: Font.Black }
                 SecondaryButton { caption: "می‌مانم"; width: (parent.width - Theme.space) / 2; implicitHeight: 200; size: 76 }
             }
         }

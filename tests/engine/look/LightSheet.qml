@@ -13,7 +13,18 @@ Item {
         y: 760
         ImageElement { source: ":/prizes/cup-gold.svg"; fit: ImageElement.Inside; anchors.fill: parent }
     }
-    SparkField { anchors.horizontalCenter: parent.horizontalCenter; y: 300; width: 1800; height: 900; kind: SparkField.Sparks; count: 90; colors: [Theme.gold, Theme.accent]; speed: 1300; hollow: 300; time: 0.6 }
+    SparkField {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 300
+        width: 1800
+        height: 900
+        kind: SparkField.Sparks
+        count: 90
+        colors: [Theme.gold, Theme.accent]
+        speed: 1300
+        hollow: 300
+        time: 0.6
+    }
     SparkField { width: parent.width; height: 1800; kind: SparkField.Rain; count: 90; colors: [Theme.gold, Theme.pitchLight, Theme.info, Theme.magenta]; speed: 700; life: 3; streaming: true }
     Row {
         y: 1900

@@ -30,7 +30,6 @@ Item {
             spacing: Theme.gap
             PrimaryButton { caption: "شروع بازی"; icon: "whistle"; width: 560 }
             SecondaryButton { caption: "ترکیب"; icon: "team"; width: 500 }
-            DangerButton { caption: "فروش"; width: 460 }
         }
         Row {
             width: parent.width
@@ -49,11 +48,6 @@ Item {
                 anchors.fill: parent
                 spacing: Theme.gap
                 Caption { width: parent.width; text: "وضعیت بازیکنان"; size: Theme.heading; weight: Font.Bold }
-                Row {
-                    width: parent.width
-                    spacing: Theme.gap
-                    Repeater { model: ["GK", "LB", "CB", "RB", "LM", "CM", "RM", "ST"]; PositionChip { required property string modelData; position: modelData; size: Theme.small } }
-                }
                 Caption { width: parent.width; text: "آمادگی"; size: Theme.small; color: Theme.textSoft }
                 ProgressBar { value: 0.72; width: parent.width }
                 ProgressBar { value: 0.3; width: parent.width; from: Theme.accentDeep; to: Theme.accent }
@@ -72,8 +66,6 @@ Item {
             Switch { anchors.verticalCenter: parent.verticalCenter }
         }
         LevelSlider { value: 0.6; width: 1200 }
-        ListRow { width: parent.width; icon: "trophy"; title: "ستارهٔ شمال"; detail: "12 برد پیاپی"; chosen: true; Caption { text: "38" ; weight: Font.Black } }
-        ListRow { width: parent.width; icon: "shield"; tint: Theme.info; title: "دریای جنوب"; Caption { text: "35"; weight: Font.Black } Badge { anchors.verticalCenter: parent.verticalCenter } }
         PopupFrame {
             title: "خروج از بازی"
             icon: "exit"
@@ -85,7 +77,7 @@ Item {
                 Row {
                     spacing: Theme.gap
                     anchors.horizontalCenter: parent.horizontalCenter
-                    DangerButton { caption: "خروج"; width: 560 }
+                    ConfirmButton { caption: "خروج"; width: 560 }
                     SecondaryButton { caption: "می‌مانم"; width: 560 }
                 }
             }

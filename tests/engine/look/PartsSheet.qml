@@ -54,23 +54,13 @@ Item {
             BadgeMedallion { metal: "gold"; picture: "present"; caption: "جایزهٔ روزانه"; pill: "جایزه"; ready: true }
             BadgeMedallion { metal: "green"; form: "disc"; picture: "crown"; caption: "ماموریت ماه"; pill: "12 روز مانده" }
             BadgeMedallion { metal: "slate"; form: "disc"; picture: "megaphone"; caption: "بازخورد" }
-            LevelRing { width: 230; value: 0.62; text: "7"; anchors.verticalCenter: parent.verticalCenter }
         }
         Row {
             width: parent.width
             spacing: 70
-            LevelRing { width: 230; value: 1; text: "10" }
-            LevelRing { width: 230; value: 0.3; gain: 0.25; text: "4" }
-            RadialGauge {
-                width: 330
-                value: 0.74
-                Caption { anchors.centerIn: parent; text: "عالی"; size: 76; weight: Font.Black }
-            }
             RimmedNumber { text: "74"; color: Theme.pitch; size: 260; anchors.verticalCenter: parent.verticalCenter }
             RimmedNumber { text: "9"; color: Theme.night; size: 260; anchors.verticalCenter: parent.verticalCenter }
         }
-        ScoreBoard { home: 2; away: 1; width: 700; anchors.horizontalCenter: parent.horizontalCenter }
-        DuelBar { width: parent.width; home: 61; away: 39; homeColor: Theme.danger }
         HeadingLine { text: "حریف بعدی"; anchors.horizontalCenter: parent.horizontalCenter }
         Row {
             anchors.horizontalCenter: parent.horizontalCenter

@@ -7,6 +7,7 @@
 #include "services/league/LeagueService.h"
 #include "tests/startup/journeys/Customer.h"
 #include "tests/support/CardsIn.h"
+#include "tests/support/LateLine.h"
 #include "ui/cards/detail/PlayerCardDetailPopupView.h"
 #include "ui/cards/sell/SellPlayersPage.h"
 #include "ui/club/rename/RenamePopup.h"
@@ -251,4 +252,42 @@ TEST_F(LostAnswersTest, EachCareIsPaidOnce)
             if (one->view->coin->isVisible())
                 return player.TapsIfThere(one->view->coin->button), player.SaysYes();
     });
+}
+
+TEST_F(LostAnswersTest, WhatWasSaidInATunnelIsNotDoneLater)
+{
+    LateLine line(server.port);
+    player.server = line.Url();
+    ASSERT_NO_FATAL_FAILURE(Begins("tunnel"));
+    auto* store = player.Chooses<StoreTabView>(MainMenuTab::Store);
+    ASSERT_TRUE(store);
+    const ShopElementView* money = player.FindsProduct(store, "convert_money", 1);
+    const auto pays = [&] {
+        player.TapsIfThere(money->coin->button);
+        player.SaysYes();
+    };
+    const auto wears = [&](int kit) { return player.Get<IClubApi>().SetAppearance(1, kit, {}); };
+    const Json before = player.ledger.Possessions();
+    line.Delays(100, 600'000);
+    pays();
+    const auto older = wears(2);
+    EXPECT_TRUE(player.Waits([&] { return older.IsDone() && !player.Get<LoadingService>().IsShown(); }, 20));
+    line.Delays(0, 0); // Only what he asks from now on gets through.
+    player.TakesPicture("tells");
+    player.WaitsForAnswer();
+    EXPECT_EQ(player.ledger.Possessions(), before);
+
+    ASSERT_TRUE(player.GoesHome());
+    store = player.Chooses<StoreTabView>(MainMenuTab::Store);
+    money = player.FindsProduct(store, "convert_money", 1);
+    pays();
+    player.WaitsForAnswer();
+    EXPECT_TRUE(player.Awaits(wears(3)).IsSuccess());
+    const Json after = player.ledger.Possessions();
+    EXPECT_NE(after, before);
+    line.Clears();
+    EXPECT_TRUE(player.Waits([&] { return line.dropped + line.unwanted >= 2; }));
+    QTest::qWait(300);
+    EXPECT_EQ(player.ledger.Possessions(), after) << "he has paid twice";
+    EXPECT_EQ(player.ledger.AsksServer("player_get_club_profile").get<ClubProfileResponse>().KitId, 3);
 }

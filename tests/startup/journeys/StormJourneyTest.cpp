@@ -1,11 +1,16 @@
 #include "tests/startup/journeys/Onlooker.h"
+#include "tests/support/LateLine.h"
 
 namespace {
 /// All that can go wrong between a phone and a server, at any moment.
 class Storm
 {
 public:
-    Storm(ServerProcess& server, SeasonPlayer& player) : server(server), player(player) { clock.start(); }
+    Storm(ServerProcess& server, LateLine& line, SeasonPlayer& player) : server(server), line(line), player(player)
+    {
+        player.server = line.Url();
+        clock.start();
+    }
 
     void SetsRules()
     {
@@ -18,9 +23,10 @@ public:
         if (clock.elapsed() < next)
             return;
         next = clock.elapsed() + chance.Range(2000, 12000);
+        line.Delays(0, 0);
         if (isServerDead)
             return Revives();
-        switch (chance.Range(EndsGames ? 0 : 1, 8))
+        switch (chance.Range(EndsGames ? 0 : 1, 11))
         {
         case 1:
             server.Kill();
@@ -41,6 +47,14 @@ public:
             hoursBack = hoursBack ? 0 : chance.Range(1, 30);
             SetsRules();
             break;
+        case 4: // One procedure hangs, and all others answer.
+        case 5:
+            line.HangsNext(chance.Range(1000, LongestMs()));
+            break;
+        case 6: // A tunnel.
+        case 7:
+            line.Delays(chance.Range(10, 100), LongestMs());
+            break;
         default: // Good for a while, or worse.
             player.SwitchServer("line", {{"lost", chance.Range(0, 60)},
                                          {"damaged", chance.Range(0, 15)},
@@ -54,6 +68,7 @@ public:
     {
         if (isServerDead)
             Revives();
+        line.Clears();
         player.SwitchServer("line", Json::object());
         if (std::exchange(hoursBack, 0))
             SetsRules();
@@ -66,6 +81,8 @@ public:
     int restarts = 0;
 
 private:
+    /// Half a minute of the game's time.
+    int LongestMs() const { return int(30'000 / player.Pace()); }
     void Revives()
     {
         server.Start(TOLVAR_SERVER, port);
@@ -75,6 +92,7 @@ private:
 
     ServerProcess& server;
     const quint16 port = server.port;
+    LateLine& line;
     SeasonPlayer& player;
     SeededRandom chance{qEnvironmentVariable("TOLVAR_SEED", "24").toULongLong()};
     QElapsedTimer clock;
@@ -96,7 +114,8 @@ TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
     SeasonPlayer player{server, "storm"};
     Ledger ledger(player);
     Onlooker onlooker(player, ledger);
-    Storm storm(server, player);
+    LateLine line(server.port);
+    Storm storm(server, line, player);
     player.diary.SetFolder(QStringLiteral(TOLVAR_PICTURES "/storm"));
     player.FoundsClub();
     storm.SetsRules();
@@ -128,6 +147,7 @@ TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
         player.Befalls = {};
         storm.Ceases();
         player.GoesHome();
+        EXPECT_EQ(line.unwanted, 0) << "the server was asked for what the game had given up";
         ledger.clockAheadMs = storm.ClockAheadMs();
         ledger.AgreesWithServer();
         onlooker.ComparesScreens();
@@ -138,9 +158,10 @@ TEST(StormTest, DISABLED_SeasonsArePlayedToTheirEnd)
         if (!hasPlayed || round % 5 == 0)
             player.ComesBackOn(++storm.day); // Men recover, and there are presents.
         std::printf("%5.1f min, day %d: %d matches (%d ends seen), %d packs, %d claims and %d more for seasons; "
-                    "%d deaths of the server, %d of the game; %d MB\n",
+                    "%d deaths of the server, %d of the game; %d requests late, %d of them dropped; %d MB\n",
                     double(timer.elapsed()) / 60'000, storm.day, player.matches, ends, player.packs, player.claims,
-                    player.prizes, storm.deaths, storm.restarts, ResidentMegabytes());
+                    player.prizes, storm.deaths, storm.restarts, line.held.load(), line.dropped.load(),
+                    ResidentMegabytes());
         std::fflush(stdout);
     }
     EXPECT_GT(player.matches, 0);

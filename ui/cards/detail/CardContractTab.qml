@@ -46,7 +46,13 @@ PlayerCardDetailContractTabView {
             Item {
                 visible: matches.text !== ""
                 anchors { fill: parent; margins: 92 }
-                Caption { id: heading; text: root.expired || root.retired ? "از قراردادش مانده" : "برای باشگاه تو به میدان می‌رود، تا"; weight: Font.Bold; color: Theme.paperFaint; anchors { left: parent.left; top: parent.top; topMargin: -18 } }
+                Caption {
+                    id: heading
+                    text: root.expired || root.retired ? "از قراردادش مانده" : "برای باشگاه تو به میدان می‌رود، تا"
+                    weight: Font.Bold
+                    color: Theme.paperFaint
+                    anchors { left: parent.left; top: parent.top; topMargin: -18 }
+                }
                 Row {
                     spacing: 34
                     anchors { left: parent.left; top: parent.top; topMargin: 32 }

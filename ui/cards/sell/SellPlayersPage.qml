@@ -89,7 +89,14 @@ SellPlayersPageView {
         GroupElement {
             id: offer
             anchors { fill: parent; leftMargin: Theme.margin; rightMargin: Theme.margin }
-            Caption { visible: !sell.active && !nobody.active && !again.active; text: "چه کسی رفتنی است؟ انتخابش کن"; size: Theme.heading; weight: Font.Bold; color: Theme.textOnBlue; anchors.centerIn: parent }
+            Caption {
+                visible: !sell.active && !nobody.active && !again.active
+                text: "چه کسی رفتنی است؟ انتخابش کن"
+                size: Theme.heading
+                weight: Font.Bold
+                color: Theme.textOnBlue
+                anchors.centerIn: parent
+            }
             MainButton {
                 id: sell
                 width: parent.width

@@ -140,7 +140,17 @@ ContractPageView {
         id: foot
         height: sign.height + (guestNote.active ? note.height + 120 : 130)
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom; leftMargin: Theme.margin; rightMargin: Theme.margin }
-        MainButton { id: sign; width: parent.width; height: 250; size: 104; caption: "امضای قرارداد"; icon: "pen"; glows: isFilled; running: isFilled; readonly property bool isFilled: coach.text !== "" && club.text !== "" }
+        MainButton {
+            id: sign
+            readonly property bool isFilled: coach.text !== "" && club.text !== ""
+            width: parent.width
+            height: 250
+            size: 104
+            caption: "امضای قرارداد"
+            icon: "pen"
+            glows: isFilled
+            running: isFilled
+        }
         GroupElement {
             id: guestNote
             width: parent.width

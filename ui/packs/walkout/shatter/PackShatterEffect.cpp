@@ -21,7 +21,7 @@ void PackShatterEffect::Prepare()
         shard->SetColor(1, 1);
     }
     pack.visibleRect = visibleRect;
-    pack.Prepare(Area(), int(all.size()), *random);
+    pack.Prepare(Area(), int(all.size()), random);
     cutFrom.assign(all.size(), 0);
     Redraw();
 }
@@ -58,7 +58,7 @@ void PackShatterEffect::Insert(const WalkoutTimeline& timeline, double crackAt, 
     for (int i = 0; i < pack.Count(); ++i)
     {
         ShardGraphic* shard = all[std::size_t(i)];
-        const PackShards::Flight flight = pack.Throw(i, *random);
+        const PackShards::Flight flight = pack.Throw(i, random);
         const double begin = crackAt + flight.CrackDelay;
         timeline.Float(
             begin, burstAt - begin, 0, 1, [=, this](double part) { Crack(shard, flight, part); },

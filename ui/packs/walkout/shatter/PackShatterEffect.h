@@ -27,8 +27,6 @@ public:
     void Bind(const QImage& picture);
     int Count() const { return pack.Count(); }
     void Insert(const WalkoutTimeline& timeline, double crackAt, double burstAt);
-    /// Instead of chance, for a show that shall be the same again.
-    void SetRandom(IRandom& value) { random = &value; }
 
 protected:
     void Shine() override;
@@ -44,6 +42,5 @@ private:
     QColor edgeCore = Qt::white;
     PackShards pack;
     std::vector<qint64> cutFrom; // the picture of which each shard is a part
-    UnseededRandom chance;
-    IRandom* random = &chance;
+    UnseededRandom random;
 };

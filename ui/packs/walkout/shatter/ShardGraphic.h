@@ -23,7 +23,6 @@ public:
         double Spin = 0;
         double Scale = 1;
     };
-    const Pose& CurrentPose() const { return pose; }
     void SetPose(const Pose& value);
     /// How much light it catches, and how much of it is left.
     void SetColor(double shade, double alpha);

@@ -1,7 +1,0 @@
-import Engine
-
-GameButton {
-    tone: Theme.danger
-    toneDeep: Theme.dangerDeep
-    glows: true
-}
