@@ -56,23 +56,25 @@ void AMovingPitch(benchmark::State& state)
     Rig rig(logger);
     PitchOnPage page;
     Forget(rig.orchestrator.StartMatchAsync(rig.match, rig.FirstHalf(5, SampleHighlights(5)), {}));
-    const auto step = [&] {
-        rig.frames.Update(1.0 / 60);
+    const auto step = [&](double seconds) {
+        rig.frames.Update(seconds);
         if (const auto pitch = rig.loader.last.lock())
-            page.Follow(*pitch, 1.0 / 60);
+            page.Follow(*pitch, seconds);
     };
     // It is drawn in the background, and the match must not run away meanwhile.
-    for (step(); !page.IsReady(); rig.frames.Update(0))
+    for (; !page.IsReady(); step(0))
         page.DrawMilliseconds();
     while (rig.frames.GameTime() < 10)
-        step();
+        step(1.0 / 60);
     std::vector<double> moving, still;
     for (auto _ : state)
     {
-        step();
+        step(1.0 / 60);
         moving.push_back(page.DrawMilliseconds());
         still.push_back(page.DrawMilliseconds());
     }
+    if (rig.loader.last.lock()->Frame().Discs.size() < 20)
+        return state.SkipWithError("the men have left the pitch");
     Promises::Keep(state, "drawing the moving pitch, of each frame", Median(moving) - Median(still), 1.5, "ms");
 }
 BENCHMARK(AMovingPitch)->Iterations(600)->Unit(benchmark::kMillisecond);

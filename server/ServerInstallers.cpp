@@ -39,9 +39,11 @@ void GameServerInstaller::InstallBindings(Container& container)
             RpcServices{c.Get<IGameServerClient>(), c.Get<ISessionStore>(), c.Get<IRestLogger>(),
                         c.Get<IAuthTokenProvider>(), c.Get<IConnectivityService>(), c.Get<INetworkErrorNotifier>()});
     });
-    container.Single<FreshFacts, IConnectivityService, IRandom, IRestLogger>();
-    container.Single<PaidCalls>(
-        [](Container& c) { return std::make_unique<PaidCalls>(c.Get<FreshFacts>(), c.Find<ILoadingService>()); });
+    container.Single<FreshFacts, IConnectivityService, IRandom, IRestLogger, INetworkErrorNotifier>();
+    container.Single<PaidCalls>([](Container& c) {
+        return std::make_unique<PaidCalls>(c.Get<FreshFacts>(), c.Get<INetworkErrorNotifier>(),
+                                           c.Find<ILoadingService>());
+    });
 }
 
 void ConnectivityInstaller::InstallBindings(Container& container)

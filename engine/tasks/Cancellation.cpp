@@ -31,6 +31,13 @@ void CancellationToken::ThrowIfCancelled() const
         throw Cancelled{};
 }
 
+CancellationToken CancellationToken::Quietly() const
+{
+    CancellationToken quiet = *this;
+    quiet.isQuiet = true;
+    return quiet;
+}
+
 Subscription CancellationToken::Register(std::function<void()> action) const
 {
     if (!state)

@@ -40,6 +40,9 @@ public:
     bool IsCancelled() const { return state && state->cancelled; }
     bool CanBeCancelled() const { return state != nullptr; }
     void ThrowIfCancelled() const;
+    /// The same for work that nobody waits for: whoever would tell of its failure keeps quiet.
+    CancellationToken Quietly() const;
+    bool IsQuiet() const { return isQuiet; }
     /// Runs the action when the token fires, at once if it has fired already.
     Subscription Register(std::function<void()> action) const;
     friend bool operator==(const CancellationToken&, const CancellationToken&) = default;
@@ -51,6 +54,7 @@ private:
     friend class CancellationSource;
     explicit CancellationToken(std::shared_ptr<detail::CancellationState> state);
     std::shared_ptr<detail::CancellationState> state;
+    bool isQuiet = false;
 };
 
 /// Fires its token once. Dying without firing leaves the token quiet for ever.

@@ -102,7 +102,7 @@ Task<Result<DataModelPointer>> PackOpeningLauncher::DrawAsync(QString code, Shop
         co_return Result<DataModelPointer>::Fail(reply.Error());
     }
     // The pack has left the list with the answer, so the reveal need not wait for what else is new.
-    Forget(turn->RefreshAsync());
+    turn->Outdate();
     token.ThrowIfCancelled();
     const std::vector<DrawnCardModel>& items = reply.Value().Items;
     if (items.empty())
@@ -141,6 +141,7 @@ Task<> PackOpeningLauncher::TellWhatBecameOfAsync(QString code, int ownedBefore)
         const std::optional<PaymentTurn> turn = services.paid.TryBegin(touched);
         if (!turn || !unheard.contains(code))
             continue;
+        turn->KeepQuiet();
         if (const int owned = Owned(code); owned > 0 && owned >= ownedBefore)
         {
             unheard.erase(code);

@@ -1,5 +1,6 @@
 #include "localserver/core/GameServer.h"
 
+#include "engine/json/Nesting.h"
 #include "localserver/accounts/Accounts.h"
 #include "localserver/core/Doorman.h"
 #include "localserver/realtime/Meetings.h"
@@ -19,7 +20,7 @@
 namespace {
 constexpr qint64 answersKeptMs = 24 * 3600 * 1000;
 constexpr int answersKeptEach = 200; // of one account
-constexpr int deepestNesting = 64;
+constexpr int deepestNesting = 64;   // Each level costs a call within a call.
 
 Json Envelope(const Refusal& refusal)
 {
@@ -32,26 +33,6 @@ Json Envelope(const Refusal& refusal)
 GameServer::Answer Status(int status, const char* why)
 {
     return {status, WriteJson({{"message", why}})};
-}
-
-/// Each bracket within a bracket costs a call within a call, and the memory for those ends one day.
-bool IsTooDeep(const QByteArray& json)
-{
-    int depth = 0;
-    bool isText = false;
-    for (qsizetype i = 0; i < json.size(); ++i)
-    {
-        const char c = json[i];
-        if (c == '"')
-            isText = !isText;
-        else if (isText && c == '\\')
-            ++i;
-        else if (!isText && (c == '[' || c == '{') && ++depth > deepestNesting)
-            return true;
-        else if (!isText && (c == ']' || c == '}'))
-            --depth;
-    }
-    return false;
 }
 
 /// Any page that is open in a browser on this machine can ask this server. Browsers say so, also for a mere picture;
@@ -70,7 +51,7 @@ Json BodyOf(const QHttpServerRequest& request)
 
 Json GameServer::ReadRequest(const QByteArray& body)
 {
-    if (IsTooDeep(body))
+    if (IsNestedBeyond(deepestNesting, body))
         throw std::runtime_error("the request is nested too deep");
     return body.trimmed().isEmpty() ? Json::object() : ParseJson(body);
 }

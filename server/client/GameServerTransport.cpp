@@ -1,6 +1,7 @@
 #include "server/client/GameServerTransport.h"
 
 #include "engine/frames/FrameLoop.h"
+#include "engine/json/Nesting.h"
 #include "foundation/time/UnixTime.h"
 #include "server/client/ClientMappers.h"
 #include "server/errors/GameServerExceptions.h"
@@ -32,28 +33,6 @@ Claims ReadClaims(const QString& token)
     if (claims.uid.isEmpty())
         throw std::runtime_error("the token names no user");
     return claims;
-}
-
-/// Brackets in brackets tell nothing, and hold up the whole game while they are read.
-bool IsNestedBeyond(int most, const QByteArray& json)
-{
-    int depth = 0;
-    bool isInText = false;
-    for (qsizetype i = 0; i < json.size(); ++i)
-    {
-        const char letter = json[i];
-        if (letter == '"')
-            isInText = !isInText;
-        else if (isInText)
-            i += letter == '\\';
-        else if (letter == '[' || letter == '{')
-            ++depth;
-        else if (letter == ']' || letter == '}')
-            --depth;
-        if (depth > most)
-            return true;
-    }
-    return false;
 }
 }
 

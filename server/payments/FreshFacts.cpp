@@ -5,13 +5,13 @@
 
 #include <algorithm>
 
-Task<> FreshFacts::RefreshAsync(Facts facts)
+Task<> FreshFacts::RefreshAsync(Facts facts, bool isTold)
 {
     Outdate(facts);
-    return CatchUpAsync(std::move(facts));
+    return CatchUpAsync(std::move(facts), isTold);
 }
 
-Task<> FreshFacts::CatchUpAsync(Facts facts)
+Task<> FreshFacts::CatchUpAsync(Facts facts, bool isTold)
 {
     std::vector<std::pair<Kept*, int>> missing;
     for (const Fact fact : facts)
@@ -27,6 +27,10 @@ Task<> FreshFacts::CatchUpAsync(Facts facts)
             one->hurry.TryComplete();
             co_await one->ended.Task();
         }
+    const auto lost = std::ranges::find_if(
+        missing, [](const auto& asked) { return !asked.first->isFresh && asked.first->error.IsNetwork(); });
+    if (!isTold && lost != missing.end())
+        networkErrors.Notify(lost->first->error);
 }
 
 Task<> FreshFacts::UntilFreshAsync(Facts facts)
@@ -83,10 +87,10 @@ Task<bool> FreshFacts::AskOnceAsync(Kept& one)
 {
     const CancellationToken alive = life.Token();
     const int outdated = one.outdated;
-    bool hasCome = false;
+    Result<> outcome = Result<>::Fail({});
     try
     {
-        hasCome = co_await one.fetch();
+        outcome = co_await one.fetch();
     }
     catch (const Cancelled&)
     {
@@ -97,8 +101,9 @@ Task<bool> FreshFacts::AskOnceAsync(Kept& one)
         alive.ThrowIfCancelled();
         logger.Error(std::current_exception(), QStringLiteral("[FreshFacts] A refresh failed"));
     }
-    one.isFresh = hasCome && one.outdated == outdated;
-    co_return hasCome;
+    one.error = outcome.Error();
+    one.isFresh = outcome.IsSuccess() && one.outdated == outdated;
+    co_return outcome.IsSuccess();
 }
 
 Task<> FreshFacts::WaitForLineAsync(Kept& one, int failures)

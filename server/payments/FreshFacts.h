@@ -30,15 +30,17 @@ enum class Fact
 };
 using Facts = std::set<Fact>;
 
-/// Asks for facts that may have changed until they have come. Each is asked for by itself, so that one without an answer
-/// holds up no other. A reply that was asked for earlier does not count.
+/// Asks for facts that may have changed until they have come. Each is asked for by itself, so that one without an
+/// answer holds up no other. A reply that was asked for earlier does not count. The player hears of a lost line only
+/// when somebody waits, and then once.
 class FreshFacts
 {
 public:
     static constexpr double FIRST_PAUSE_SECONDS = 1; // Doubled with each failure, up to sixteen.
 
-    FreshFacts(IConnectivityService& connectivity, IRandom& random, IRestLogger& logger)
-        : connectivity(connectivity), random(random), logger(logger)
+    FreshFacts(IConnectivityService& connectivity, IRandom& random, IRestLogger& logger,
+               INetworkErrorNotifier& networkErrors)
+        : connectivity(connectivity), random(random), logger(logger), networkErrors(networkErrors)
     {
     }
     ~FreshFacts() { life.Cancel(); }
@@ -51,43 +53,47 @@ public:
     void Keep(Fact fact, Service& service, Task<Reply> (Service::*refresh)(CancellationToken),
               void (Service::*outdate)() = nullptr)
     {
-        kept[fact].fetch = [&service, refresh] { return HasCome((service.*refresh)({})); };
+        kept[fact].fetch = [&service, refresh] { return Outcome((service.*refresh)(CancellationToken().Quietly())); };
         if (outdate)
             kept[fact].outdate = [&service, outdate] { (service.*outdate)(); };
     }
 
     /// Brings them up to date. Ends when they have been asked for; what did not come then is asked for in silence.
-    Task<> RefreshAsync(Facts facts);
+    /// `isTold` when the player knows already that the line is lost.
+    Task<> RefreshAsync(Facts facts, bool isTold = false);
     /// The same for facts that are outdated already. Those that are fresh are not waited for.
-    Task<> CatchUpAsync(Facts facts);
-    /// Without waiting. After a call without an answer, the first question waits for the line.
+    Task<> CatchUpAsync(Facts facts, bool isTold = false);
+    /// Without waiting, and without a word to the player. After a call without an answer, the first question waits for
+    /// the line.
     void Outdate(const Facts& facts, bool isLineDown = false);
 
     bool AreFresh(const Facts& facts) const;
-    /// Ends when all of them are fresh, however long that takes.
+    /// Ends when all of them are fresh, however long that takes. The player hears nothing meanwhile: let him see
+    /// something.
     Task<> UntilFreshAsync(Facts facts);
 
 private:
     struct Kept
     {
-        std::function<Task<bool>()> fetch;
+        std::function<Task<Result<>>()> fetch;
         std::function<void()> outdate;
-        int outdated = 0; // how often
-        int asked = 0;    // how often
-        int answered = 0; // the latest question that has ended
+        int outdated = 0;      // how often
+        int asked = 0;         // how often
+        int answered = 0;      // the latest question that has ended
+        GameServerError error; // what it ended with
         bool isFresh = true;
         bool isAsking = false;
         CompletionSource<> ended; // the running question
         CompletionSource<> hurry; // Ends the pause before the next one.
     };
     template <class Reply>
-    static Task<bool> HasCome(Task<Reply> refresh)
+    static Task<Result<>> Outcome(Task<Reply> refresh)
     {
         const Reply reply = co_await refresh;
         if constexpr (std::is_same_v<Reply, bool>)
-            co_return reply;
+            co_return reply ? Result<>::Ok() : Result<>::Fail({});
         else
-            co_return reply.IsSuccess();
+            co_return reply.IsSuccess() ? Result<>::Ok() : Result<>::Fail(reply.Error());
     }
     Task<> AskAsync(Kept& one, bool isLineDown);
     Task<bool> AskOnceAsync(Kept& one);
@@ -97,6 +103,7 @@ private:
     IConnectivityService& connectivity;
     IRandom& random;
     IRestLogger& logger;
+    INetworkErrorNotifier& networkErrors;
     std::map<Fact, Kept> kept;
     std::optional<Task<bool>> probe; // All facts wait for the same one.
     CancellationSource life;

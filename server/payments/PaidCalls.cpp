@@ -7,16 +7,28 @@ std::optional<PaymentTurn> PaidCalls::TryBegin(Facts touched)
 {
     if (!open.expired())
         return {};
-    const auto shared = std::make_shared<const Facts>(std::move(touched));
-    open = shared;
-    return PaymentTurn(facts, shared);
+    const auto payment = std::make_shared<PaymentTurn::Payment>(PaymentTurn::Payment{std::move(touched)});
+    open = payment;
+    return PaymentTurn(facts, payment);
 }
 
 Facts PaidCalls::TouchedNow() const
 {
     using enum Fact;
-    const std::shared_ptr<const Facts> touched = open.lock();
-    return touched ? *touched : Facts{Wallet, Shop, Packs, LuckyBoxes, League, Squad, Conditions, Profile};
+    const std::shared_ptr<const PaymentTurn::Payment> payment = open.lock();
+    return payment ? payment->touched : Facts{Wallet, Shop, Packs, LuckyBoxes, League, Squad, Conditions, Profile};
+}
+
+bool PaidCalls::IsTold() const
+{
+    const std::shared_ptr<const PaymentTurn::Payment> payment = open.lock();
+    return payment && payment->isTold;
+}
+
+void PaidCalls::RememberTold()
+{
+    if (const std::shared_ptr<PaymentTurn::Payment> payment = open.lock())
+        payment->isTold = true;
 }
 
 Task<std::optional<GameServerError>> PaidCalls::SettleOthersAsync(Call call)
@@ -34,9 +46,15 @@ Task<std::optional<GameServerError>> PaidCalls::SettleOthersAsync(Call call)
     LoadingHandle overlay;
     if (loading)
         overlay = co_await loading->ShowAsync();
-    co_await facts.CatchUpAsync(touched);
+    co_await facts.CatchUpAsync(touched, true);
     other = unsettled();
-    co_return other ? std::optional(other->error) : std::nullopt;
+    if (!other)
+        co_return std::nullopt;
+    const GameServerError error = other->error;
+    if (error.IsNetwork() && !IsTold())
+        networkErrors.Notify(error);
+    RememberTold();
+    co_return error;
 }
 
 std::shared_ptr<const void> PaidCalls::BeginChoice()
@@ -73,6 +91,7 @@ void PaidCalls::Remember(Call call, const GameServerError& error, bool isSuccess
     facts.Outdate(call.touched, !isAnswered);
     if (isAnswered)
         return;
+    RememberTold();
     call.error = error;
     unanswered.push_back(std::move(call));
 }

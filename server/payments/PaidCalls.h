@@ -13,14 +13,23 @@ public:
     PaymentTurn& operator=(PaymentTurn&&) = default;
 
     /// Brings up to date what the payment can change, also after a refusal: that a balance is gone is news, too.
-    Task<> RefreshAsync() const { return facts->RefreshAsync(*touched); }
+    Task<> RefreshAsync() const { return facts->RefreshAsync(payment->touched, payment->isTold); }
+    /// The same without waiting, and without a word to the player.
+    void Outdate() const { facts->Outdate(payment->touched); }
+    /// For a payment that the game repeats by itself: the player hears nothing of a lost line.
+    void KeepQuiet() const { payment->isTold = true; }
 
 private:
     friend class PaidCalls;
-    PaymentTurn(FreshFacts& facts, std::shared_ptr<const Facts> touched) : facts(&facts), touched(std::move(touched)) {}
+    struct Payment
+    {
+        Facts touched;       // what it can change
+        bool isTold = false; // The player knows that the line is lost. One tap is told once.
+    };
+    PaymentTurn(FreshFacts& facts, std::shared_ptr<Payment> payment) : facts(&facts), payment(std::move(payment)) {}
 
     FreshFacts* facts;
-    std::shared_ptr<const Facts> touched;
+    std::shared_ptr<Payment> payment;
 };
 
 /// Every call that takes, gives or uses something up goes through here, so that a lost answer is no second payment.
@@ -35,7 +44,10 @@ class PaidCalls
 {
 public:
     /// `loading` may be null.
-    PaidCalls(FreshFacts& facts, ILoadingService* loading) : facts(facts), loading(loading) {}
+    PaidCalls(FreshFacts& facts, INetworkErrorNotifier& networkErrors, ILoadingService* loading)
+        : facts(facts), networkErrors(networkErrors), loading(loading)
+    {
+    }
     ~PaidCalls() { life.Cancel(); }
     /// Its tasks end with it.
     CancellationToken Life() const { return life.Token(); }
@@ -58,17 +70,15 @@ public:
     Task<Result<T>> AskAsync(GameServerRpcCaller& caller, QString rpcId, Json request, QString logText = {},
                              Keeps keeps = Keeps::UntilFactsCome)
     {
-        const CancellationToken alive = life.Token();
         const QByteArray words = WriteJson(request);
         Call call{rpcId, words, {}, TouchedNow(), keeps};
         const std::optional<GameServerError> unsettled = co_await SettleOthersAsync(call);
-        alive.ThrowIfCancelled();
         if (unsettled)
             co_return Result<T>::Fail(*unsettled);
         call.id = IdFor(call);
+        const CancellationToken token = IsTold() ? CancellationToken().Quietly() : CancellationToken();
         const Result<T> reply =
-            co_await caller.CallAsync<T>(rpcId, words, logText.isEmpty() ? rpcId : logText, {}, call.id);
-        alive.ThrowIfCancelled();
+            co_await caller.CallAsync<T>(rpcId, words, logText.isEmpty() ? rpcId : logText, token, call.id);
         Remember(call, reply.Error(), reply.IsSuccess());
         co_return reply;
     }
@@ -85,6 +95,8 @@ private:
         bool IsSameWish(const Call& other) const { return rpcId == other.rpcId && words == other.words; }
     };
     Facts TouchedNow() const;
+    bool IsTold() const;
+    void RememberTold();
     /// Another payment without an answer may have changed what this one is about. The error when nobody can tell.
     Task<std::optional<GameServerError>> SettleOthersAsync(Call call);
     void ForgetSettled();
@@ -92,8 +104,9 @@ private:
     void Remember(Call call, const GameServerError& error, bool isSuccess);
 
     FreshFacts& facts;
+    INetworkErrorNotifier& networkErrors;
     ILoadingService* loading;
-    std::weak_ptr<const Facts> open; // what the open payment can change
+    std::weak_ptr<PaymentTurn::Payment> open;
     std::weak_ptr<const void> choice;
     std::vector<Call> unanswered;
     CancellationSource life;

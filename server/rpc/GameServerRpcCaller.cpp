@@ -72,7 +72,7 @@ Task<std::optional<GameServerError>> GameServerRpcCaller::CallRawAsync(QString r
     }
     if (keepsId && error && !token.IsCancelled() && IsUnread(*error))
         error = ToNetworkError(GameServerError({}, GameServerError::CODE_NETWORK, error->DebugMessage));
-    if (error && error->IsNetwork())
+    if (error && error->IsNetwork() && !token.IsQuiet())
         networkErrors.Notify(*error);
     co_return error;
 }

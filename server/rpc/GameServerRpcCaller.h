@@ -26,7 +26,7 @@ struct RpcServices
 };
 
 /// The one way to call a remote procedure. It never throws to its caller, and it tells a network error to the player
-/// once.
+/// once, unless its token is quiet.
 ///
 ///     const auto reply = co_await caller.CallAsync<WalletResponse>("wallet_get", "{}", "wallet_get", token);
 class GameServerRpcCaller

@@ -42,14 +42,12 @@ Task<> GameServerAuthTokenProvider::RefreshEarlyAsync(CancellationToken token)
 {
     const CancellationToken alive = life.Token();
     const auto held = co_await refreshLock.Acquire(token);
-    alive.ThrowIfCancelled();
     const SessionPointer session = store.Load();
     if (!session || !IsDue(*session))
         co_return; // Whoever held the lock before has done the work.
     try
     {
         co_await RefreshAsync(session, token);
-        alive.ThrowIfCancelled();
     }
     catch (...)
     {
@@ -65,9 +63,7 @@ Task<> GameServerAuthTokenProvider::RefreshEarlyAsync(CancellationToken token)
 
 Task<> GameServerAuthTokenProvider::RefreshToken(QString refused, CancellationToken token)
 {
-    const CancellationToken alive = life.Token();
     const auto held = co_await refreshLock.Acquire(token);
-    alive.ThrowIfCancelled();
     if (const SessionPointer session = store.Load(); session && session->AuthToken == refused)
         co_await RefreshAsync(session, token);
 }
@@ -76,14 +72,13 @@ Task<> GameServerAuthTokenProvider::RefreshAsync(SessionPointer session, Cancell
 {
     const CancellationToken alive = life.Token();
     std::exception_ptr unanswered;
-    if (session->IsRefreshExpired())
-        logger.Info(QStringLiteral("[Auth] Refresh token has expired — falling back to device re-authentication."));
+    if (session->RefreshToken.isEmpty())
+        logger.Info(QStringLiteral("[Auth] No refresh token — falling back to device re-authentication."));
     else
     {
         try
         {
             const SessionPointer fresh = co_await client.RefreshSessionAsync(session, token);
-            alive.ThrowIfCancelled();
             store.Save(fresh);
             co_return;
         }

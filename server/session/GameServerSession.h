@@ -23,7 +23,6 @@ public:
     QDateTime RefreshExpireTime;
 
     bool IsExpired() const { return Now() >= ExpireTime; }
-    bool IsRefreshExpired() const { return Now() >= RefreshExpireTime; }
     bool NeedsRefresh() const { return Now() >= ExpireTime.addSecs(-REFRESH_GRACE_SECONDS); }
 
 private:

@@ -29,7 +29,16 @@ Task<bool> AdInitializerBehaviour::InitializeAsync(CancellationToken token)
     std::vector<AppIdData> apps;
     for (const AdPlatform& platform : config.Platforms)
         apps.push_back({platform.Type, platform.AppId});
-    adInitializationSystem.Initialize(apps);
+    try
+    {
+        adInitializationSystem.Initialize(apps);
+    }
+    catch (const std::exception& e)
+    {
+        // The server would name the same networks again: there are no adverts until the next start.
+        EngineLog::Error(QStringLiteral("AdInitializerBehaviour: the networks did not start — ") +
+                         QString::fromUtf8(e.what()));
+    }
     co_return true;
 }
 

@@ -16,7 +16,7 @@ Task<Result<TrackEventsResponse>> AnalyticsEventsGameServerApi::TrackEvents(std:
     Json request = Json::object();
     request["events"] = events;
     return caller.CallAsync<TrackEventsResponse>(QStringLiteral("analytics_track_events"), WriteJson(request),
-                                                 QStringLiteral("count=%1").arg(events.size()), std::move(token));
+                                                 QStringLiteral("count=%1").arg(events.size()), token.Quietly());
 }
 
 AnalyticsEventsService::AnalyticsEventsService(IAnalyticsEventsApi& api, IRestLogger& logger) : api(api), logger(logger)

@@ -48,12 +48,12 @@ public:
     Task<Result<GetHintResponse>> GetHint(QString surfaceKey, CancellationToken token) override
     {
         return caller.CallAsync<GetHintResponse>(QStringLiteral("assistant_get_hint"), Json{{"surface", surfaceKey}},
-                                                 std::move(token));
+                                                 token.Quietly());
     }
     Task<Result<DismissHintResponse>> DismissHint(QString hintCode, CancellationToken token) override
     {
         return caller.CallAsync<DismissHintResponse>(QStringLiteral("assistant_dismiss_hint"),
-                                                     Json{{"hintCode", hintCode}}, std::move(token));
+                                                     Json{{"hintCode", hintCode}}, token.Quietly());
     }
 
 private:

@@ -12,7 +12,7 @@ Task<Result<>> OwnedCardGameServerApi::MarkSeen(std::vector<int> instanceIds, Ca
 {
     const Json request{{"instanceIds", instanceIds}};
     const auto reply =
-        co_await caller.CallAsync<MarkSeenResponse>(QStringLiteral("cards_owned_mark_seen"), request, token);
+        co_await caller.CallAsync<MarkSeenResponse>(QStringLiteral("cards_owned_mark_seen"), request, token.Quietly());
     co_return reply.IsSuccess() ? Result<>::Ok() : Result<>::Fail(reply.Error());
 }
 

@@ -12,10 +12,10 @@ const PlayerConditionState* PlayerConditionService::Find(int instanceId) const
     return state == known->end() ? nullptr : &*state;
 }
 
-Task<Result<PlayerConditionService::Conditions>> PlayerConditionService::AskAsync()
+Task<Result<PlayerConditionService::Conditions>> PlayerConditionService::AskAsync(CancellationToken token)
 {
     const int question = questions.Ask();
-    const Result<Conditions> reply = co_await server.GetSquad({}); // They are for everybody, whoever leaves.
+    const Result<Conditions> reply = co_await server.GetSquad(token);
     if (reply.IsSuccess() && questions.Take(question))
     {
         known = reply.Value();
@@ -24,30 +24,31 @@ Task<Result<PlayerConditionService::Conditions>> PlayerConditionService::AskAsyn
     co_return reply;
 }
 
-Task<bool> PlayerConditionService::RefreshAsync(CancellationToken)
+Task<Result<>> PlayerConditionService::RefreshAsync(CancellationToken token)
 {
-    const Result<Conditions> reply = co_await AskAsync();
+    const Result<Conditions> reply = co_await AskAsync(token);
     if (!reply.IsSuccess())
-        co_return false;
+        co_return Result<>::Fail(reply.Error());
     Questions others;
     Refreshing.Raise(others);
-    bool haveCome = true;
-    for (const Task<bool>& other : others)
+    Result<> outcome = Result<>::Ok();
+    for (const Task<Result<>>& other : others)
         try
         {
-            const bool hasCome = co_await other;
-            haveCome &= hasCome;
+            const Result<> answer = co_await other;
+            if (!answer.IsSuccess())
+                outcome = answer;
         }
         catch (const Cancelled&)
         {
             // Its screen has closed.
         }
-    co_return haveCome;
+    co_return outcome;
 }
 
 Task<Result<PlayerConditionService::Conditions>> PlayerConditionService::GetSquad(CancellationToken)
 {
-    const Result<Conditions> reply = co_await AskAsync();
+    const Result<Conditions> reply = co_await AskAsync({}); // They are for everybody, whoever leaves.
     if (!reply.IsSuccess())
         facts.Outdate({Fact::Conditions}, !IsAnswer(reply.Error()));
     co_return known ? Result<Conditions>::Ok(*known) : reply;

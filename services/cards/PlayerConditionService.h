@@ -10,7 +10,7 @@ class PlayerConditionService : public IPlayerConditionApi
 {
 public:
     using Conditions = std::vector<PlayerConditionState>;
-    using Questions = std::vector<Task<bool>>;
+    using Questions = std::vector<Task<Result<>>>;
 
     PlayerConditionService(IPlayerConditionApi& server, FreshFacts& facts) : server(server), facts(facts) {}
     ~PlayerConditionService() override { life.Cancel(); }
@@ -19,13 +19,14 @@ public:
 
     /// The server has told them anew.
     Event<> Changed;
-    /// Who shows more of a card than is kept here adds his own question: the facts are fresh once all are answered.
+    /// Who shows more of a card than is kept here adds his own question, as quiet as this one: the facts are fresh once
+    /// all are answered.
     Event<Questions&> Refreshing;
 
     /// Empty before the first answer.
     SquadConditionLookup Current() const { return SquadConditionLookup(known.value_or(Conditions())); }
     const PlayerConditionState* Find(int instanceId) const;
-    Task<bool> RefreshAsync(CancellationToken token);
+    Task<Result<>> RefreshAsync(CancellationToken token);
     /// Ends when what is kept holds, however long that takes.
     Task<> UntilFreshAsync() const { return facts.UntilFreshAsync({Fact::Conditions}); }
     bool AreFresh() const { return facts.AreFresh({Fact::Conditions}); }
@@ -46,7 +47,7 @@ public:
     Task<Result<Conditions>> GetSquad(CancellationToken token) override;
 
 private:
-    Task<Result<Conditions>> AskAsync();
+    Task<Result<Conditions>> AskAsync(CancellationToken token);
 
     IPlayerConditionApi& server;
     FreshFacts& facts;

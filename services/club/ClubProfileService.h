@@ -15,7 +15,7 @@ public:
     /// Its tasks end with it.
     CancellationToken Life() const { return life.Token(); }
 
-    Task<bool> RefreshAsync(CancellationToken token);
+    Task<Result<>> RefreshAsync(CancellationToken token);
 
 private:
     IPlayerProfileApi& profiles;

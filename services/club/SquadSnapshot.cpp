@@ -187,7 +187,7 @@ Task<> SquadSnapshotService::CompleteAsync()
     {
         co_await FrameLoop::Current().Delay(pause, Life());
         if (!snapshot->IsComplete())
-            co_await RefreshAsync({});
+            co_await RefreshAsync(CancellationToken().Quietly());
     }
     isCompleting = false;
 }

@@ -46,7 +46,7 @@ public:
     {
         return caller.CallAsync<ReportDeviceResponse>(
             QStringLiteral("analytics_report_device"), WriteJson(Json(report)),
-            "model=" + report.DeviceModel.value_or(QString()), std::move(token));
+            "model=" + report.DeviceModel.value_or(QString()), token.Quietly());
     }
 
 private:

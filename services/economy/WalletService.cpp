@@ -34,20 +34,20 @@ CurrencyStatePointer WalletCurrencyMapper::Map(const WalletResponse& reply)
 
 Task<bool> WalletService::RefreshAsync(CancellationToken token)
 {
-    const bool haveCome = co_await AskAsync(token);
-    if (!haveCome && facts && !token.IsCancelled())
+    const Result<> reply = co_await AskAsync(token.Quietly());
+    if (!reply.IsSuccess() && facts && !token.IsCancelled())
         facts->Outdate({Fact::Wallet}, true);
-    co_return haveCome;
+    co_return reply.IsSuccess();
 }
 
-Task<bool> WalletService::AskAsync(CancellationToken token)
+Task<Result<>> WalletService::AskAsync(CancellationToken token)
 {
     const int number = balances.Ask();
     const Result<WalletResponse> reply = co_await api.GetWallet(token);
     if (token.IsCancelled())
     {
         logger.Debug(QStringLiteral("WalletService refresh #%1 canceled before applying result.").arg(number));
-        co_return false;
+        co_return Result<>::Fail(reply.Error());
     }
     const bool isWhole = reply.IsSuccess() && reply.Value().Energy;
     if (!isWhole)
@@ -56,7 +56,7 @@ Task<bool> WalletService::AskAsync(CancellationToken token)
             reply.IsSuccess() ? GameServerError::Client(QStringLiteral("client.wallet_incomplete"), "no energy")
                               : reply.Error();
         logger.Error(QStringLiteral("WalletService refresh #%1 failed ").arg(number) + KeyAndMessage(error));
-        co_return false;
+        co_return Result<>::Fail(error);
     }
     if (balances.Take(number))
         Apply(reply.Value());
@@ -64,7 +64,7 @@ Task<bool> WalletService::AskAsync(CancellationToken token)
         logger.Warn(QStringLiteral("WalletService refresh #%1 arrived after #%2; discarding the older balances.")
                         .arg(number)
                         .arg(balances.Taken()));
-    co_return true;
+    co_return Result<>::Ok();
 }
 
 Task<Result<>> WalletService::ConvertAsync(ConversionQuote quote, CancellationToken token)
@@ -85,25 +85,25 @@ Task<Result<>> WalletService::ConvertAsync(ConversionQuote quote, CancellationTo
     co_return Result<>::Ok();
 }
 
-Task<bool> WalletService::RefreshWithRetryAsync(CancellationToken token)
+Task<Result<>> WalletService::RefreshWithRetryAsync(CancellationToken token)
 {
-    for (int attempt = 1; attempt <= RETRY_ATTEMPTS; ++attempt)
+    for (int attempt = 1;; ++attempt)
     {
-        if (co_await AskAsync(token))
-            co_return true;
-        if (token.IsCancelled())
-            co_return false;
+        const Result<> reply = co_await AskAsync(token);
+        if (reply.IsSuccess() || token.IsCancelled())
+            co_return reply;
         if (attempt == RETRY_ATTEMPTS)
-            break;
+        {
+            logger.Error(QStringLiteral("WalletService refresh gave up after %1 attempts; balances stay stale until "
+                                        "the next refresh.")
+                             .arg(RETRY_ATTEMPTS));
+            co_return reply;
+        }
         logger.Warn(QStringLiteral("WalletService refresh attempt %1/%2 did not apply; retrying.")
                         .arg(attempt)
                         .arg(RETRY_ATTEMPTS));
         co_await FrameLoop::Current().Delay(attempt * RETRY_BASE_DELAY_MS / 1000.0, token);
     }
-    logger.Error(
-        QStringLiteral("WalletService refresh gave up after %1 attempts; balances stay stale until the next refresh.")
-            .arg(RETRY_ATTEMPTS));
-    co_return false;
 }
 
 void WalletService::Apply(const WalletResponse& reply)

@@ -92,14 +92,14 @@ public:
 
     const CurrencyStatePointer& Current() const override { return current; }
     Event<const CurrencyState&>& Changed() override { return changed; }
-    /// True when balances came, also when newer ones were there already.
+    /// In silence: those that are shown stay until others come. True when some came, also when newer ones were there.
     Task<bool> RefreshAsync(CancellationToken token) override;
     Task<Result<>> ConvertAsync(ConversionQuote quote, CancellationToken token);
     /// For after a purchase, when the new balances matter.
-    Task<bool> RefreshWithRetryAsync(CancellationToken token);
+    Task<Result<>> RefreshWithRetryAsync(CancellationToken token);
 
 private:
-    Task<bool> AskAsync(CancellationToken token);
+    Task<Result<>> AskAsync(CancellationToken token);
     void Apply(const WalletResponse& reply);
 
     IWalletApi& api;

@@ -9,18 +9,18 @@ Task<> LeagueService::EnsureLoadedAsync(CancellationToken token)
         co_await RefreshAsync(std::move(token));
 }
 
-Task<bool> LeagueService::RefreshAsync(CancellationToken token)
+Task<Result<>> LeagueService::RefreshAsync(CancellationToken token)
 {
     const int changesBefore = changes;
     const Result<std::optional<ActiveLeagueStatus>> status = co_await api.GetActiveLeague(token);
     if (token.IsCancelled())
-        co_return false;
+        co_return Result<>::Fail(status.Error());
     Keep(status, current, "GetActiveLeague");
     loaded = true;
     if (!status.IsSuccess())
     {
         stateKnown = false;
-        co_return false;
+        co_return Result<>::Fail(status.Error());
     }
     if (!current)
     {
@@ -29,7 +29,7 @@ Task<bool> LeagueService::RefreshAsync(CancellationToken token)
         table.reset();
         stateKnown = changes == changesBefore;
         Changed.Raise();
-        co_return true;
+        co_return Result<>::Ok();
     }
     const bool isFinished = current->Status == LeagueStatus::Finished;
     state = isFinished ? LeagueDisplayState::Finished : LeagueDisplayState::Active;
@@ -41,12 +41,14 @@ Task<bool> LeagueService::RefreshAsync(CancellationToken token)
     const Result<std::optional<::NextMatch>> newMatch = co_await match;
     const Result<TableView> newTable = co_await standings;
     if (token.IsCancelled())
-        co_return false;
+        co_return Result<>::Fail({});
     Keep(newMatch, nextMatch, "GetNextMatch");
     Keep(newTable, table, "GetTable");
     stateKnown = newMatch.IsSuccess() && changes == changesBefore;
     Changed.Raise();
-    co_return newMatch.IsSuccess() && newTable.IsSuccess();
+    if (newMatch.IsSuccess() && newTable.IsSuccess())
+        co_return Result<>::Ok();
+    co_return Result<>::Fail(newMatch.IsSuccess() ? newTable.Error() : newMatch.Error());
 }
 
 template <class T, class Kept>

@@ -36,8 +36,9 @@ public:
 
     /// Once; a load that failed counts too.
     Task<> EnsureLoadedAsync(CancellationToken token);
-    /// For after a match, a join or a claim. True when all of it came; what the server fails to say stays as it was.
-    Task<bool> RefreshAsync(CancellationToken token);
+    /// For after a match, a join or a claim. A success when all of it came; what the server fails to say stays as it
+    /// was.
+    Task<Result<>> RefreshAsync(CancellationToken token);
     /// Until it has succeeded once.
     Task<> EnsureEligibleLoadedAsync(CancellationToken token);
     Task<Result<std::vector<LeagueEligibility>>> RefreshEligibleAsync(CancellationToken token);

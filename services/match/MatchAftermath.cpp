@@ -59,14 +59,14 @@ Task<> MatchAftermath::RefreshAsync()
 {
     using enum Fact;
     const CancellationToken alive = life.Token();
-    const CancellationToken current = match.Token();
+    const CancellationToken current = match.Token().Quietly();
     Facts missing = ChangedByMatch;
     try
     {
         co_await FetchProgressionAsync();
         current.ThrowIfCancelled();
-        const bool hasLeague = co_await services.league.RefreshAsync(current);
-        if (hasLeague)
+        const Result<> league = co_await services.league.RefreshAsync(current);
+        if (league.IsSuccess())
             missing.erase(League);
         current.ThrowIfCancelled();
         const Result<SquadSnapshotPointer> squad = co_await services.squad.RefreshAsync(current);
@@ -96,7 +96,7 @@ Task<> MatchAftermath::RefreshAsync()
 
 Task<> MatchAftermath::FetchProgressionAsync()
 {
-    const CancellationToken current = match.Token();
+    const CancellationToken current = match.Token().Quietly();
     std::set<int> cards;
     for (const auto& [card, result] : known.results)
         cards.insert(card);

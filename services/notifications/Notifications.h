@@ -52,7 +52,7 @@ public:
     {
         return caller.CallAsync<NotificationScheduleResponse>(QStringLiteral("notifications_get_schedule"),
                                                               WriteJson({{"platform", platform}}),
-                                                              "platform=" + platform, std::move(token));
+                                                              "platform=" + platform, token.Quietly());
     }
 
 private:

@@ -63,13 +63,11 @@ Task<Result<OpenPackResponse>> PacksService::OpenPackAsync(QString code, Cancell
 {
     const QString procedure = QStringLiteral("packs_open");
     logger.Info(procedure + " request (code=" + code + ")");
-    const CancellationToken alive = life.Token();
     const Result<OpenPackResponse> reply =
-        co_await LoggedCall<OpenPackResponse>(&logger, alive, procedure, code, api.OpenPack(code, token), token,
+        co_await LoggedCall<OpenPackResponse>(&logger, life.Token(), procedure, code, api.OpenPack(code, token), token,
                                               [](const OpenPackResponse& reply) { return ", openId=" + reply.OpenId; });
     if (reply.IsSuccess())
         TakeOff(code);
-    alive.ThrowIfCancelled();
     co_return reply;
 }
 

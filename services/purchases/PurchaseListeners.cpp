@@ -18,7 +18,7 @@ Task<> IapDeliveryRefresher::RefreshAsync(QString productId, bool recovered)
     facts.Outdate(DELIVERED);
     if (std::exchange(refreshing, true))
         co_return; // The running round is followed by another.
-    co_await facts.CatchUpAsync(DELIVERED);
+    co_await facts.UntilFreshAsync(DELIVERED);
     refreshing = false;
     logger.Info(QStringLiteral("[IAP] balances refreshed after delivery (product=%1, recovered=%2)")
                     .arg(productId, TrueOrFalse(recovered)));

@@ -29,7 +29,7 @@ public:
     {
         return caller.CallAsync<RegisterPushTokenResponse>(QStringLiteral("fcm_register_token"),
                                                            WriteJson({{"token", pushToken}, {"platform", platform}}),
-                                                           "platform=" + platform, std::move(token));
+                                                           "platform=" + platform, token.Quietly());
     }
 
 private:

@@ -29,15 +29,15 @@ Task<Result<ChainStatus>> QuestsService::GetChainAsync(QString chainType, Cancel
     co_return chain;
 }
 
-Task<bool> QuestsService::RefreshAsync(CancellationToken token)
+Task<Result<>> QuestsService::RefreshAsync(CancellationToken token)
 {
     for (const auto& [chainType, answers] : chains)
     {
         const Result<ChainStatus> chain = co_await GetChainAsync(chainType, token);
         if (!chain.IsSuccess())
-            co_return false;
+            co_return Result<>::Fail(chain.Error());
     }
-    co_return true;
+    co_return Result<>::Ok();
 }
 
 void QuestsInstaller::InstallBindings(Container& container)

@@ -111,8 +111,8 @@ public:
     Event<const QString&, const ChainStatus&> ChainChanged;
 
     Task<Result<ChainStatus>> GetChainAsync(QString chainType, CancellationToken token);
-    /// All that were ever asked for. False when one did not come.
-    Task<bool> RefreshAsync(CancellationToken token);
+    /// All that were ever asked for.
+    Task<Result<>> RefreshAsync(CancellationToken token);
     Task<Result<ClaimResponse>> ClaimAsync(QString questCode, std::optional<QString> periodKey, CancellationToken token)
     {
         return api.Claim(std::move(questCode), std::move(periodKey), std::move(token));

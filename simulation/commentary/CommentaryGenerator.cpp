@@ -39,6 +39,7 @@ void CommentaryGenerator::Configure(const QString& home, const QString& away, co
     homeScore = homeGoals;
     awayScore = awayGoals;
     suppressed = false;
+    lostShot.reset();
     tracker.Configure(Outfield(homePlayers), Outfield(awayPlayers));
     if (!steps.IsAttached())
         steps = simulation.NextStepReached.Subscribe(
@@ -55,6 +56,7 @@ void CommentaryGenerator::SetPlayers(const MatchPlayers& homePlayers, const Matc
 
 void CommentaryGenerator::OnNextStepReached(const SimulationStep& step, const std::vector<SimulationStep>& upcoming)
 {
+    NotifyShotLost(); // Its ball never arrived, and play goes on.
     const std::optional<CommentaryEventType> type = events.Map(step);
     // A goal has its line when it counts, not when the ball is on its way.
     if (suppressed || !type || type == CommentaryEventType::Goal)
@@ -72,7 +74,17 @@ void CommentaryGenerator::OnNextStepReached(const SimulationStep& step, const st
     if (area == FieldArea::OpponentBox && Is<FoulEvent>(step.LastEvent()))
         area = FieldArea::FinalThird; // In the box it would be a penalty.
     context.Zone = map.GetAreaName(area);
-    Produce(*type, context);
+    if (type == CommentaryEventType::Save || type == CommentaryEventType::GoalKick)
+        lostShot.emplace(*type, context);
+    else
+        Produce(*type, context);
+}
+
+void CommentaryGenerator::NotifyShotLost()
+{
+    const auto lost = std::exchange(lostShot, std::nullopt);
+    if (lost && !suppressed)
+        Produce(lost->first, lost->second);
 }
 
 void CommentaryGenerator::NotifyGoal(const MatchGoal& goal)

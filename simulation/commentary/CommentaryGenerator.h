@@ -31,6 +31,8 @@ public:
     void SetSuppressed(bool value) { suppressed = value; }
     /// A goal has counted. The score is noted also while silenced.
     void NotifyGoal(const MatchGoal& goal);
+    /// The ball of any other shot has arrived.
+    void NotifyShotLost();
 
 private:
     void OnNextStepReached(const SimulationStep& step, const std::vector<SimulationStep>& upcoming);
@@ -46,6 +48,7 @@ private:
     CommentaryFormatter formatter;
     BallCarrierTracker tracker;
     std::map<CommentaryEventType, QString> lastTemplates;
+    std::optional<std::pair<CommentaryEventType, CommentaryContext>> lostShot; // its ball is on the way
     Subscription steps;
     ScorerSource scorers;
     QString homeTeam;

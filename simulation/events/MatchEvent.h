@@ -36,6 +36,11 @@ public:
     virtual ZoneTransitionType ZoneTransition() const { return ZoneTransitionType::Keep; }
     /// By default the time a player needs to run as far as the ball goes.
     virtual MatchTime CalculateDuration(const MatchState& fromState, const SimulationPhysicsConfig& config) const;
+    /// The same on the match clock.
+    MatchTime LengthInMatch(const MatchState& fromState, const SimulationPhysicsConfig& config) const
+    {
+        return MatchSeconds(ToSeconds(CalculateDuration(fromState, config)) * double(config.DurationScale));
+    }
 
     /// `state` is the one in which the event begins; `durationMinutes` have passed since the step before.
     virtual TeamStatistics UpdateTeamStatistics(TeamStatistics statistics, const MatchState& state,

@@ -52,6 +52,8 @@ public:
     Event<Possession> PlayerEnteredPitch;
     /// The ball of a goal has reached the net. The pitch then holds the engine until the celebration is over.
     Event<> BallEnteredNet;
+    /// The ball of any other shot has arrived: in the goalkeeper's hands, or wide of the goal.
+    Event<> ShotLost;
 
     /// Takes its services, between its making and its first use.
     virtual void Inject(Container& container) = 0;

@@ -142,6 +142,10 @@ Task<bool> MatchOrchestrator::PlayOnPitchAsync(HalfSetupPointer half, Cancellati
     viewer = taken;
     halfSubscriptions += viewer->PlayerEnteredPitch.Subscribe([this](Possession side) { PlayerEnteredPitch(side); });
     halfSubscriptions += viewer->BallEnteredNet.Subscribe([this] { ResolvePendingGoal(); });
+    halfSubscriptions += viewer->ShotLost.Subscribe([this] {
+        commentary.NotifyShotLost();
+        ShotLost.Raise();
+    });
     halfSubscriptions += simulation.NextStepReached.Subscribe(
         [this](const SimulationStep& step, const auto&) { OnNextStepReached(step); });
     halfSubscriptions +=

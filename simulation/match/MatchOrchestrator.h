@@ -43,6 +43,7 @@ public:
     Event<> FoulOccurred;
     Event<> PassOccurred;
     Event<> ShotOccurred;    // The ball leaves the foot.
+    Event<> ShotLost;        // It has arrived, and not in the net.
     Event<> KickOffOccurred; // after a goal
     Event<> MatchFinished;
     Event<bool> ResultReady;         // true at full time

@@ -119,11 +119,9 @@ void MatchFieldViewer::OnStep(const SimulationStep& step, const std::vector<Simu
     MatchVisualContext& c = *context;
     const MatchEventPointer& event = step.LastEvent();
     // The last one of a stretch lasts as long as such events do.
-    const MatchTime length =
-        !upcomingSteps.empty() ? upcomingSteps.front().Time - step.Time
-        : event ? MatchSeconds(ToSeconds(event->CalculateDuration(c.Brains.LatestState, services->Physics)) *
-                               double(services->Physics.DurationScale))
-                : MatchTime::zero();
+    const MatchTime length = !upcomingSteps.empty() ? upcomingSteps.front().Time - step.Time
+                             : event                ? event->LengthInMatch(c.Brains.LatestState, services->Physics)
+                                                    : MatchTime::zero();
     const double speed = services->Simulation.MatchSpeed();
     c.Brains.LatestState = step.matchState;
     c.PreviousEvent = std::exchange(previousStepEvent, step.LastEvent());

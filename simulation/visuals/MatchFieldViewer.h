@@ -66,6 +66,7 @@ public:
     void RestClock();
     void WakeClock();
     void NotifyBallEnteredNet() { BallEnteredNet.Raise(); }
+    void NotifyShotLost() { ShotLost.Raise(); }
     void SendOff(FieldSide side, int slot, double walkSeconds) { context->Team(side).SendOff(slot, walkSeconds); }
     void FlashWhistleAt(WhistleType type, QPointF place);
     void FlashCardAt(CardColor color, const PlayerPointer& player);

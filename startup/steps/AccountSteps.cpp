@@ -120,7 +120,7 @@ Task<bool> GameServerSessionLoginStartupStep::ExecuteAsync()
         logger.Debug(QStringLiteral("[SessionLogin] No saved session — skipping auto-login."));
     else if (session->IsExpired())
     {
-        logger.Debug(QStringLiteral("[SessionLogin] Auth token expired, refresh token valid — refreshing session."));
+        logger.Debug(QStringLiteral("[SessionLogin] Auth token expired by this device's clock — refreshing session."));
         if (!co_await TryRefreshAsync(session))
         {
             logger.Warn(

@@ -60,8 +60,8 @@ Task<bool> ProfileSyncStartupStep::ExecuteAsync()
         co_return true;
     }
     logger.Debug(QStringLiteral("[ProfileSync] Fetching club profile from server."));
-    const bool hasCome = co_await profile.RefreshAsync({});
-    if (!hasCome)
+    const Result<> reply = co_await profile.RefreshAsync({});
+    if (!reply.IsSuccess())
         facts.Outdate({Fact::Profile}, true); // Then it is asked for until it comes.
     co_return true;
 }

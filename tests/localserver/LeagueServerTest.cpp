@@ -54,6 +54,11 @@ TEST(RunningMatchTest, EveryMatchCanBeShownAndAddsUp)
                 const bool leaves = highlight.kind == Happening::RedCard || highlight.kind == Happening::SevereInjury;
                 if (leaves)
                     gone.insert(highlight.who);
+                if (highlight.kind == Happening::YellowCard || highlight.kind == Happening::RedCard)
+                {
+                    const auto man = std::ranges::find(match.men, highlight.who, &RunningMatch::Man::card);
+                    ASSERT_NE(highlight.isOwn ? man->slot : highlight.who, 0) << "a goalkeeper; luck " << luck;
+                }
                 own += highlight.isOwn && highlight.kind == Happening::Goal;
                 last = highlight.minute;
                 wait = leaves ? 8 : 6;

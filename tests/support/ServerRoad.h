@@ -8,18 +8,12 @@
 #include "server/session/AuthTokenProvider.h"
 #include "tests/support/FakeHttp.h"
 #include "tests/support/FakeLogger.h"
+#include "tests/support/FakeNotifier.h"
 
 class FakeBundle : public IBundleVersionProvider
 {
 public:
     int GetBundleCode() const override { return 57; }
-};
-
-class FakeNotifier : public INetworkErrorNotifier
-{
-public:
-    QStringList told;
-    void Notify(const GameServerError& error) override { told << error.Key; }
 };
 
 /// The whole road to the server over a scripted line, in a stepped clock that begins at `start`.
@@ -71,6 +65,6 @@ public:
     GameServerAuthTokenProvider tokens{client, store, logger, nullptr};
     RpcServices services{client, store, logger, tokens, connectivity, notifier};
     GameServerRpcCaller caller{services};
-    FreshFacts facts{connectivity, random, logger};
-    PaidCalls paid{facts, nullptr};
+    FreshFacts facts{connectivity, random, logger, notifier};
+    PaidCalls paid{facts, notifier, nullptr};
 };

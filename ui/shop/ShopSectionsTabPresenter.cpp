@@ -189,7 +189,7 @@ void ShopSectionsTabPresenter::OnPurchaseSucceeded(const PurchaseSucceededEventA
     const Facts delivered{Fact::Wallet, Fact::Shop};
     if (args.Recovered)
     {
-        Forget(services.facts.RefreshAsync(delivered));
+        services.facts.Outdate(delivered);
         return;
     }
     // Whoever waits for this purchase plays its sound and asks for the new balances himself.
@@ -206,7 +206,7 @@ void ShopSectionsTabPresenter::OnPurchaseSucceeded(const PurchaseSucceededEventA
     const bool isShown = amount > 0 && !currency.isEmpty();
     const BalanceHold hold = isShown ? services.gains.BeginHold(currency) : BalanceHold();
     if (!isAwaited)
-        Forget(services.facts.RefreshAsync(delivered));
+        services.facts.Outdate(delivered);
     if (isShown)
         services.gains.Play(currency, amount, SectionsView().FindProduct(args.ProductId));
 }

@@ -12,19 +12,16 @@ class StandsReactor
 {
 public:
     StandsReactor(IAudioService& audio, const SoundCatalog& catalog, MatchOrchestrator& orchestrator,
-                  MatchSimulationService& simulation);
-    ~StandsReactor() { lifetime.Cancel(); }
+                  MatchSimulationService& simulation, const SimulationPhysicsConfig& physics);
 
 private:
     void OnNextStep(const SimulationStep& step, const std::vector<SimulationStep>& upcoming);
-    /// When the ball has arrived, and not before.
-    Task<> SitDownAsync(CancellationToken token);
 
     IAudioService& audio;
     const SoundCatalog& catalog;
     MatchOrchestrator& orchestrator;
     MatchSimulationService& simulation;
+    const SimulationPhysicsConfig& physics;
     MatchTime awaitedShot{-1}; // for which they have risen
-    CancellationSource lifetime;
     Subscriptions links;
 };

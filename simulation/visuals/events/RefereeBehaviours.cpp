@@ -135,6 +135,9 @@ Task<> FoulVisualBehaviour::Play(MatchVisualContext& context, SimulationStep ste
 {
     StepRun run(context, token);
     const MatchState& state = step.matchState;
+    // Who is hurt in it had the ball. When that comes out only now, it is played to him first.
+    if (const PlayerPointer hurt = context.IncidentBodyAfter(step, MatchStateGeometry::GetPossessingSide(state)))
+        context.Carrier = hurt;
     const PlayerPointer victim = context.Carrier;
     if (!victim || run.Duration <= 0)
         co_return;
@@ -158,7 +161,8 @@ Task<> FoulVisualBehaviour::Play(MatchVisualContext& context, SimulationStep ste
     co_await run.Until(contest);
 
     context.Field.FlashWhistleAt(WhistleType::Long, spot);
-    run.Roll(spot + (spot - ballStart) / 2, 2 * contest, QEasingCurve::OutSine);
+    run.Roll(ClampDistance(spot, spot + (spot - ballStart) / 2, StepRun::BALL_SPEED * context.MatchSpeed * contest / 2),
+             2 * contest, QEasingCurve::OutSine);
     co_await run.Until(2 * contest);
 
     context.Ball.SetToPosition(spot);

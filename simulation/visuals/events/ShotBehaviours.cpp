@@ -17,6 +17,12 @@ QPointF OnGoalLine(FieldSide side, double nearest, double furthest, IRandom& ran
 }
 constexpr double halfGoal = PitchMeasures::GoalWidth / 2;
 
+/// Told when the ball has arrived, or when nobody sees it arrive any more.
+StepRun::Ending TellOfLostShot(StepRun& run)
+{
+    return run.AtEnd([&context = run.Context] { context.Field.NotifyShotLost(); });
+}
+
 /// He dives for the wrong corner. Where he stood the ball would fly through him, and look saved.
 void DeceiveGoalkeeper(StepRun& run, FieldSide savers, QPointF net, double arrival)
 {
@@ -80,6 +86,7 @@ Task<> SaveVisualBehaviour::Play(MatchVisualContext& context, SimulationStep ste
     if (start == target)
         co_return;
     const StepRun::Ending rest = run.RestClock();
+    const StepRun::Ending lost = TellOfLostShot(run);
     // There is room for him between the ball and his line.
     const double room = 4 / std::max(std::abs(target.x() - start.x()), 4.0);
     const QPointF catchPoint = start + (target - start) * std::min(CATCH_FRACTION, 1 - room);
@@ -98,6 +105,7 @@ Task<> SaveVisualBehaviour::Play(MatchVisualContext& context, SimulationStep ste
         run.Roll(catchPoint, caught = dived);
     run.Move(catcher, place, caught);
     co_await run.Until(caught);
+    StepRun::Now(lost);
     // What is left of the step shows the ball in his hands.
     if (run.Duration < SEEN_SECONDS)
         co_await run.WaitAside(SEEN_SECONDS - run.Duration);
@@ -223,6 +231,7 @@ Task<> GoalKickOutVisualBehaviour::Play(MatchVisualContext& context, SimulationS
     const bool isAbove = std::abs(from) > PitchMeasures::GoalWidth ? from > 0 : context.Random.Chance(0.5);
     const QPointF wide = isAbove ? above : QPointF(above.x(), -above.y());
     const StepRun::Ending rest = run.RestClock();
+    const StepRun::Ending lost = TellOfLostShot(run);
     run.Roll(wide, SHOT_SECONDS);
     co_await run.Until(REACTION_SECONDS);
     const PlayerPointer goalkeeper = EngagementSelector::PickGoalkeeper(context.Players(side), wide);
@@ -233,6 +242,7 @@ Task<> GoalKickOutVisualBehaviour::Play(MatchVisualContext& context, SimulationS
         run.Move(goalkeeper, ClampDistance(goalkeeper->Position(), post, run.Reach(SHOT_SECONDS)), SHOT_SECONDS);
     }
     co_await run.Until(SHOT_SECONDS);
+    StepRun::Now(lost);
     StepRun::Now(rest);
 
     const QPointF spot = OnGoalLine(side, -halfGoal, halfGoal, context.Random) + forward * 5.5;

@@ -17,20 +17,20 @@ void ReceiverAnticipator::Tick(const SimulationStep& currentStep)
         const bool startsOffside = event->ReceiverStartsOffside();
         const double left = context.SecondsUntil(currentStep, step);
         const auto known = assignments.find(step.Time);
+        const FieldSide side = MatchStateGeometry::GetActingSide(step.matchState, event->ChangesPossession());
+        const auto mayReceive = [&](const PlayerPointer& player) {
+            return player && context.IsOnPitch(player.get()) && player != context.Carrier &&
+                   (startsOffside || !IsOffside(side, *player));
+        };
         PlayerPointer receiver = known == assignments.end() ? nullptr : known->second.Receiver;
-        const bool isStillGood =
-            receiver && context.IsOnPitch(receiver.get()) && receiver != context.Carrier &&
-            (startsOffside ||
-             !IsOffside(MatchStateGeometry::GetActingSide(step.matchState, event->ChangesPossession()), *receiver));
         // Whoever takes over takes over the spot, too.
         const QPointF spot = known == assignments.end() ? RollSpot(step, startsOffside) : known->second.Spot;
-        // Who will be fouled and hurt had the ball just before. He is often known only after the pass was planned for
-        // another.
-        const PlayerPointer victim = context.FouledInjuryBodyBefore(
-            step, MatchStateGeometry::GetActingSide(step.matchState, event->ChangesPossession()));
-        if (victim && IsFree(victim, step.Time))
+        // Who will be fouled and hurt had the ball just before, also when that comes out only after the pass was
+        // planned for another.
+        const PlayerPointer victim = context.FouledInjuryBodyBefore(step, side);
+        if (mayReceive(victim) && IsFree(victim, step.Time))
             receiver = victim;
-        else if (!isStillGood)
+        else if (!mayReceive(receiver))
             receiver = Choose(step, spot, startsOffside);
         if (receiver)
             assignments[step.Time] = {receiver, spot, FrameLoop::Current().GameTime() + left, startsOffside};

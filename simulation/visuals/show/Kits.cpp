@@ -4,7 +4,8 @@
 #include <cmath>
 
 namespace {
-constexpr QColor white(0xf4, 0xf7, 0xfb), night(0x0a, 0x12, 0x20), shade(0x0e, 0x5c, 0x3e), grass(0x1d, 0x7a, 0x55);
+constexpr QColor white(0xf4, 0xf7, 0xfb), night(0x0a, 0x12, 0x20);
+constexpr QColor grassInShade(0x0e, 0x5c, 0x3e), litGrass(0x1d, 0x7a, 0x55);
 constexpr double leastBetweenTeams = 0.24;
 constexpr double leastToGrass = 0.22; // of a changed kit
 constexpr double camouflaged = 0.1;   // As near as that to the grass, a club has to change.
@@ -20,7 +21,7 @@ double Difference(const QColor& a, const QColor& b)
 
 double ToGrass(const QColor& colour)
 {
-    return std::min(Difference(colour, shade), Difference(colour, grass));
+    return std::min(Difference(colour, grassInShade), Difference(colour, litGrass));
 }
 
 double Brightness(const QColor& colour)
@@ -64,8 +65,7 @@ std::array<Kit, 2> DressTeams(const std::array<ClubColours, 2>& clubs)
 {
     const std::size_t own = clubs[1].IsPlayersTeam ? 1 : 0, other = 1 - own;
     std::array<Kit, 2> kits{Wear(clubs[0].Fill, clubs[0].Outline), Wear(clubs[1].Fill, clubs[1].Outline)};
-    if (Difference(clubs[own].Fill, clubs[other].Fill) < leastBetweenTeams ||
-        ToGrass(clubs[other].Fill) < camouflaged)
+    if (Difference(clubs[own].Fill, clubs[other].Fill) < leastBetweenTeams || ToGrass(clubs[other].Fill) < camouflaged)
         kits[other] = ChangeColours(clubs[other], clubs[own].Fill);
     return kits;
 }

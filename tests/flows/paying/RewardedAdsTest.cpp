@@ -141,7 +141,7 @@ TEST_F(RewardedAdsTest, WithoutAGoodConfigurationThereAreNoAdverts)
         log.lines.clear();
         AdInitializationSystem networks(road.Get<IAdInitializerFactory>());
         AdInitializerBehaviour initializer(road.Get<IVideoAdSystem>(), networks, road.Get<IAdConfigProvider>());
-        initializer.Initialize();
+        EXPECT_TRUE(road.Wait(initializer.InitializeAsync({}))) << "nobody asks again for what would be the same";
         EXPECT_TRUE(RunUntil([&] { return !log.lines.filter(given.line).isEmpty(); }, 5)) << given.line.toStdString();
         EXPECT_FALSE(road.Get<IVideoAdSystem>().IsInitialized());
         EXPECT_FALSE(road.Wait(watcher->WatchAsync(Unit::DailyLogin, {})));

@@ -111,7 +111,9 @@ TEST_F(RpcCallerTest, TheServerDecidesWhichTokenIsGoodWhateverThePhonesClockSays
         qint64 clockIsFastBy, firstTokenLasts;
         int refusals;
     };
-    for (const Case& c : {Case{"fast", 2 * 3600, 3600, 0}, Case{"slow", -2 * 3600, -60, 1}})
+    const qint64 month = 31 * 86400;
+    for (const Case& c : {Case{"fast", 2 * 3600, 3600, 0}, Case{"slow", -2 * 3600, -60, 1},
+                          Case{"a month ahead", month, 3600, 0}, Case{"a month behind", -month, -60, 1}})
     {
         road.frames.SetWallTime(ServerRoad::start + c.clockIsFastBy * 1000);
         road.SignIn(c.firstTokenLasts);

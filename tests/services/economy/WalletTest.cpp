@@ -39,12 +39,17 @@ struct WalletTest : testing::Test
         frames.Advance(0.02);
     }
     /// What a refresh answered; nothing while it runs.
-    static std::optional<bool> Answer(const Task<bool>& refresh)
+    template <class Reply>
+    static std::optional<bool> Answer(const Task<Reply>& refresh)
     {
         std::optional<bool> answer;
         if (refresh.IsDone())
-            Forget([](Task<bool> refresh, std::optional<bool>* answer) -> Task<> {
-                *answer = co_await refresh;
+            Forget([](Task<Reply> refresh, std::optional<bool>* answer) -> Task<> {
+                const Reply reply = co_await refresh;
+                if constexpr (std::is_same_v<Reply, bool>)
+                    *answer = reply;
+                else
+                    *answer = reply.IsSuccess();
             }(refresh, &answer));
         return answer;
     }
@@ -98,7 +103,7 @@ TEST_F(WalletTest, AnAnswerThatNobodyWaitsForChangesNothing)
 
 TEST_F(WalletTest, ARetryingRefreshCallsThreeTimesWithGrowingPauses)
 {
-    const Task<bool> refresh = wallet.RefreshWithRetryAsync({});
+    const Task<Result<>> refresh = wallet.RefreshWithRetryAsync({});
     const auto fail = [&](std::size_t call) {
         Answer(call, SlowWallet::Reply::Fail(GameServerError("x", "INTERNAL")));
     };

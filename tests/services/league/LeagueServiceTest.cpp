@@ -123,7 +123,7 @@ TEST_F(LeagueServiceTest, AnAnswerToAnEarlierQuestionTellsNothingOfWhatHasChange
     EXPECT_EQ(league.NextMatch()->Week, 3) << "what it cost is still to be read";
     CompletionSource<> line;
     api.line = &line;
-    const Task<bool> earlier = league.RefreshAsync({});
+    const Task<Result<>> earlier = league.RefreshAsync({});
     league.Outdate();
     api.line = nullptr;
     line.TryComplete();

@@ -115,7 +115,7 @@ TEST_F(PurchaseServicesTest, TheShopsPricesComeBeforeTheBuildsOwn)
     EXPECT_EQ(server.logger.Count("(server=2, builtInOnly=6)"), 1);
 }
 
-TEST_F(PurchaseServicesTest, DeliveriesShareARound)
+TEST_F(PurchaseServicesTest, NoAnswerOlderThanTheLastDeliveryCounts)
 {
     WalletGameServerApi walletApi(server.services, server.paid);
     WalletService wallet(walletApi, server.logger);
@@ -131,27 +131,30 @@ TEST_F(PurchaseServicesTest, DeliveriesShareARound)
     server.answers["wallet_get"] = R"({"coin":5,"energy":{"value":1,"cap":6}})";
     server.answers["shop_list"] = R"({"sections":[]})";
     server.answers["packs_inventory"] = "[]";
-    const QStringList round{"wallet_get", "shop_list", "packs_inventory"};
+    const QSet<QString> all{"wallet_get", "shop_list", "packs_inventory"};
     server.held = {"wallet_get"};
     for (const char* product : {"Bundle_1", "Bundle_2", "Bundle_3"})
     {
         iap.succeeded.Raise({.ProductId = product});
         server.frames.Advance(0.1);
     }
+    server.Answer(*server.http.exchanges[std::size_t(server.order.indexOf("wallet_get"))]);
+    server.frames.Advance(1);
+    EXPECT_FALSE(server.facts.AreFresh({Fact::Wallet})) << "this answer may know nothing of the last two";
+    EXPECT_EQ(server.logger.Count("balances refreshed after delivery"), 0);
     server.AnswerHeld();
     server.frames.Advance(1);
-    EXPECT_EQ(server.order, round + QStringList("wallet_get")) << "the others were asked for after all three";
+    EXPECT_TRUE(server.facts.AreFresh({Fact::Wallet, Fact::Shop, Fact::Packs}));
     EXPECT_EQ(server.logger.Count("balances refreshed after delivery"), 1);
     EXPECT_EQ(server.logger.Count("(product=Bundle_1, recovered=False)"), 1);
-    iap.succeeded.Raise({.ProductId = "Bundle_4"});
-    server.frames.Advance(1);
-    EXPECT_EQ(server.order.size(), 7);
-    iap.failed.Raise({.ProductId = "Bundle_4"});
-    server.frames.Advance(5);
-    EXPECT_EQ(server.order.size(), 7);
-    iap.failed.Raise({.ProductId = "Bundle_4", .Indeterminate = true});
-    server.frames.Advance(5);
-    EXPECT_EQ(server.order.last(3), round) << "it may have been delivered all the same";
+    const auto askedAfter = [&](const PurchaseFailedEventArgs& failure) {
+        server.order.clear();
+        iap.failed.Raise(failure);
+        server.frames.Advance(5);
+        return QSet<QString>(server.order.begin(), server.order.end());
+    };
+    EXPECT_TRUE(askedAfter({.ProductId = "Bundle_4"}).isEmpty());
+    EXPECT_TRUE(askedAfter({.ProductId = "Bundle_4", .Indeterminate = true}).contains(all)) << "it may have come";
     const qsizetype asked = server.order.size();
     refresher.Dispose();
     iap.succeeded.Raise({.ProductId = "Bundle_5"});
@@ -184,8 +187,8 @@ TEST_F(PurchaseServicesTest, TheWebPaymentPageIsToldWhatIsBought)
     EXPECT_TRUE(result.Success);
     EXPECT_EQ(result.ProductId, "Bundle_2");
     EXPECT_EQ(server.Requests("iap_verify_zarinpal")[0], R"({"productId":"Bundle_2","purchaseType":0})");
-    EXPECT_EQ(TolvarIapLocalization().GetInitFailedMessage("Myket"),
-              "برای تکمیل فرآیند پرداخت لطفا اقدام به نصب یا به‌روزرسانی مایکت کنید.");
+    EXPECT_EQ(TolvarIapLocalization().GetInitFailedMessage("Myket"), "برای تکمیل فرآیند پرداخت لطفا اقدام به نصب یا "
+                                                                     "به‌روزرسانی مایکت کنید.");
     EXPECT_EQ(TolvarIapLocalization::GetStoreDisplayName("myket"), "myket");
 }
 

@@ -46,8 +46,9 @@ protected:
     {
         return ParseJson(QStringLiteral(R"({"templates": {
             "KickOff": ["start <OWNINGTEAM>"], "Pass": ["<owner> to <receiver>", "pass of <owner>"],
-            "Shoot": ["<owner> shoots <score> <minute>", "a shot"], "Foul": ["foul of <opponentTeam>"],
-            "Goal": ["<scorer> by <assist>", "<scorer>: <score>"]}, "areaNames": {"OwnBox": "box"}})"));
+            "Shoot": ["<owner> shoots <score> <minute>", "a shot"], "Foul": ["foul of <opponentTeam> in <zone>"],
+            "Save": ["saved"], "GoalKick": ["wide"],
+            "Goal": ["<scorer> by <assist>", "<scorer>: <score>"]}, "areaNames": {"MiddleThird": "the middle", "FinalThird": "their half", "OpponentBox": "their box"}})"));
     }
 
     SeededRandom random{3};
@@ -154,7 +155,39 @@ TEST_F(CommentaryTest, AMissingTemplateIsOnlyNoted)
     Reach<CornerEvent>(Possession::Home);
     EXPECT_EQ(logger.Count("warn [Commentary] No templates for Corner"), 1);
     Reach<FoulEvent>(Possession::Home); // The side that lost the ball to the whistle is the one that fouled.
-    EXPECT_EQ(lines.back(), "foul of میهمان");
+    EXPECT_EQ(lines.back(), "foul of میهمان in the middle");
+}
+
+TEST_F(CommentaryTest, AFoulInTheBoxIsAPenalty)
+{
+    Configure();
+    const auto foulInFrontOfGoal = [this](const MatchEventPointer& foul) {
+        SimulationStep step = StepOf<FoulEvent>(Possession::Home);
+        step.matchState.fieldZone = FieldZone::F_24_RightWingMid;
+        step.matchState.LastEvent = foul;
+        simulation.NextStepReached.Raise(step, {});
+        return lines.back();
+    };
+    EXPECT_EQ(foulInFrontOfGoal(registry.Get<FoulEvent>()), "foul of میهمان in their half");
+    EXPECT_EQ(foulInFrontOfGoal(registry.Get<PenaltyFoulEvent>()), "foul of میهمان in their box");
+}
+
+TEST_F(CommentaryTest, TheEndOfAShotIsToldWhenTheBallHasArrived)
+{
+    Configure();
+    Reach<SaveEvent>(Possession::Away);
+    EXPECT_EQ(lines.size(), 1) << "the ball is on its way";
+    generator.NotifyShotLost();
+    generator.NotifyShotLost();
+    EXPECT_EQ(lines.mid(1), QStringList("saved"));
+    Reach<GoalKickOutEvent>(Possession::Away);
+    Reach<FoulEvent>(Possession::Home);
+    EXPECT_EQ(lines.mid(2, 1), QStringList("wide")) << "play went on before it arrived";
+    EXPECT_EQ(lines.size(), 4);
+    Reach<SaveEvent>(Possession::Away);
+    generator.SetSuppressed(true);
+    generator.NotifyShotLost();
+    EXPECT_EQ(lines.size(), 4);
 }
 
 TEST_F(CommentaryTest, AreasCountFromTheGoalOfTheSideWithTheBall)

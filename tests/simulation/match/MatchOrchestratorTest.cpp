@@ -156,6 +156,21 @@ TEST_F(MatchOrchestratorTest, TheKickIsHeardAsTheBallLeavesTheFoot)
     EXPECT_GT(shots, 0);
 }
 
+TEST_F(MatchOrchestratorTest, TheEndOfAShotIsToldWhenItsBallHasArrived)
+{
+    Start();
+    double lastLine = 0;
+    int lost = 0;
+    const Subscription lines =
+        match.Commentary.Subscribe([&](const QString&, bool) { lastLine = rig.frames.GameTime(); });
+    const Subscription arrivals = match.ShotLost.Subscribe([&] {
+        ++lost;
+        EXPECT_EQ(lastLine, rig.frames.GameTime());
+    });
+    PlayUntil("half time");
+    EXPECT_GT(lost, 0);
+}
+
 TEST_F(MatchOrchestratorTest, EveryGoalCountsExactlyOnceHoweverLateItsBall)
 {
     Start({At(10, Possession::Home, Goal, 1), At(20, Possession::Home, Goal, 2), At(45, Possession::Away, Goal, 3)});

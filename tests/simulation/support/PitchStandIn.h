@@ -12,7 +12,7 @@
 #include <algorithm>
 
 /// Answers as the pitch does, without showing anything: players walk on and off, a kick-off and a celebration hold the
-/// engine, and the ball of a goal takes its time to the net.
+/// engine, and the ball of a shot takes its time.
 class PitchStandIn : public IMatchFieldViewer
 {
 public:
@@ -92,6 +92,8 @@ private:
             Forget(ShowKickOffAsync(animation.Token()));
         else if (Is<GoalEvent>(step.LastEvent()))
             Forget(ShowGoalAsync(animation.Token()));
+        else if (Is<SaveEvent>(step.LastEvent()) || Is<GoalKickOutEvent>(step.LastEvent()))
+            Forget(ShowLostShotAsync(animation.Token()));
     }
     Task<> ShowKickOffAsync(CancellationToken token)
     {
@@ -99,6 +101,12 @@ private:
         co_await FrameLoop::Current().Delay(kickOffSeconds, token);
         token.ThrowIfCancelled();
         ResumeEngine();
+    }
+    Task<> ShowLostShotAsync(CancellationToken token)
+    {
+        co_await FrameLoop::Current().Delay(ballSeconds, token);
+        token.ThrowIfCancelled();
+        ShotLost.Raise();
     }
     Task<> ShowGoalAsync(CancellationToken token)
     {

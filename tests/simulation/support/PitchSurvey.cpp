@@ -111,6 +111,15 @@ private:
             if (!holder || Distance(holder->Position(), pitch->Context().Ball.BallPosition()) > 4)
                 Note(survey.fumbled, "save");
         }
+        if (Is<InjuryEvent>(step.LastEvent()))
+        {
+            // He may also have hurt himself with his own foul.
+            const MatchVisualContext& context = rig.loader.last.lock()->Context();
+            const PlayerPointer hurt = context.TryResolveIncident(step);
+            const bool hadBall = hurt && context.Carrier && hurt->Side() == context.Carrier->Side();
+            survey.injuries += hadBall;
+            survey.unfouled += hadBall && hurt != context.Carrier;
+        }
         if (Is<GoalEvent>(event) && !isCounted)
             Note(survey.lateGoals, "late goal");
         isCounted = false;
@@ -218,7 +227,8 @@ PitchSurvey PitchSurvey::Of(const Options& options)
 
 bool PitchSurvey::IsSound() const
 {
-    return !(stuck + lateGoals + fumbled + missing + discJumps + ballJumps + strayed + openAnimations + wrongPauses);
+    return !(stuck + lateGoals + fumbled + unfouled + missing + discJumps + ballJumps + strayed + openAnimations +
+             wrongPauses);
 }
 
 QString PitchSurvey::ToString() const
@@ -230,6 +240,7 @@ QString PitchSurvey::ToString() const
         line("halves that stood still for good", number(stuck)) +
         line("goals counted without the ball in the net", number(lateGoals) + " of " + number(goals)) +
         line("saves without the ball in a man's hands", number(fumbled) + " of " + number(saves)) +
+        line("injured men whom nobody had fouled", number(unfouled) + " of " + number(injuries)) +
         line("substitutes who never came", number(missing) + " of " + number(substitutes)) +
         line("jumps of men and of the ball", number(discJumps) + " and " + number(ballJumps)) +
         line("men off the pitch without a reason", number(strayed)) +

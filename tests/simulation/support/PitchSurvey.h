@@ -25,6 +25,8 @@ struct PitchSurvey
     int lateGoals = 0; // counted after the next kick-off, or not on the pitch at all
     int saves = 0;
     int fumbled = 0; // saves without the ball in somebody's hands
+    int injuries = 0;
+    int unfouled = 0; // injuries of men who had not been fouled
     int substitutes = 0;
     int missing = 0; // of them
     int discJumps = 0;

@@ -264,11 +264,15 @@ TEST_F(MatchFieldViewerTest, ASaveIsSeenAtEverySpeed)
     Attack(rig);
     rig.Play<PassHorizontalEvent>(0.3);
     rig.Play<ShootEvent>(0.1);
+    int arrivals = 0;
+    const Subscription lost = rig.pitch->ShotLost.Subscribe([&] { ++arrivals; });
     rig.Show(rig.Next<SaveEvent>(0.06));
     EXPECT_EQ(rig.pitch->HeldBy(), 1); // The next event has to wait,
-    rig.frames.Advance(0.15);
+    rig.frames.Advance(0.35);
     EXPECT_EQ(rig.pitch->HeldBy(), 1);
-    rig.frames.Advance(0.5);
+    EXPECT_EQ(arrivals, 0);
+    rig.frames.Advance(0.3);
+    EXPECT_EQ(arrivals, 1);
     EXPECT_EQ(rig.pitch->HeldBy(), 0); // until he has it.
     EXPECT_EQ(rig.Carrier()->Side(), away);
     EXPECT_LE(Gap(rig), atFeet);

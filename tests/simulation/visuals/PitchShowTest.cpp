@@ -28,6 +28,8 @@ TEST(KitsTest, TeamsThatWouldWearTheSameCanBeToldApart)
     EXPECT_EQ(Dress(red, white, red, red)[1].Fill, white) << "both colours would be lost";
     EXPECT_EQ(Dress(white, red, white, white)[1].Fill, QColor(0x0a, 0x12, 0x20));
     EXPECT_EQ(Dress(red, white, red, QColor("#0e5c3e"))[1].Fill, white) << "nobody plays in the colour of grass";
+    for (const char* grass : {"#0f5b3c", "#1e8a4c", "#1c7a3f", "#159a54"}) // in the shade and in the light
+        EXPECT_EQ(Dress(red, white, QColor(grass), white)[1].Fill, white) << grass;
     EXPECT_EQ(Dress(red, white, red, blue)[0].Fill, red) << "the player's own team never changes";
 
     const auto right = DressTeams({ClubColours{red, blue, false}, ClubColours{red, white, true}});

@@ -1,4 +1,5 @@
 #include "tests/startup/journeys/Doors.h"
+#include "tests/support/LateLine.h"
 
 namespace {
 enum class Trouble
@@ -7,13 +8,15 @@ enum class Trouble
     AnswersLost,
     AnswersDamaged,
     AnswersLate,
+    RequestsLate,
     GameEnds,
 };
-constexpr Trouble allTroubles[] = {Trouble::ServerDies, Trouble::AnswersLost, Trouble::AnswersDamaged,
-                                   Trouble::AnswersLate, Trouble::GameEnds};
+constexpr Trouble allTroubles[] = {Trouble::ServerDies,  Trouble::AnswersLost,  Trouble::AnswersDamaged,
+                                   Trouble::AnswersLate, Trouble::RequestsLate, Trouble::GameEnds};
 const char* NameOf(Trouble trouble)
 {
-    constexpr const char* names[] = {"ServerDies", "AnswersLost", "AnswersDamaged", "AnswersLate", "GameEnds"};
+    constexpr const char* names[] = {"ServerDies",  "AnswersLost",  "AnswersDamaged",
+                                     "AnswersLate", "RequestsLate", "GameEnds"};
     return names[int(trouble)];
 }
 
@@ -34,6 +37,8 @@ struct BadLineTest : testing::TestWithParam<Trouble>
     {
         if (trouble == Trouble::ServerDies)
             server.Kill();
+        else if (trouble == Trouble::RequestsLate)
+            line.Delays(70, 30'000);
         else if (trouble != Trouble::GameEnds)
             player.SwitchServer("line", {{"lost", trouble == Trouble::AnswersLost ? 70 : 0},
                                          {"damaged", trouble == Trouble::AnswersDamaged ? 50 : 0},
@@ -45,14 +50,19 @@ struct BadLineTest : testing::TestWithParam<Trouble>
     {
         if (trouble == Trouble::ServerDies)
             server.Start(TOLVAR_SERVER, port);
+        else if (trouble == Trouble::RequestsLate)
+            line.Clears();
         else if (trouble != Trouble::GameEnds)
             player.SwitchServer("line", Json::object());
         SetsRules();
+        EXPECT_EQ(line.unwanted, 0) << "the server was asked for what the game had given up";
     }
 
     ServerProcess server{TOLVAR_SERVER};
     const quint16 port = server.port;
-    Wanderer player{server.Url(), QStringLiteral("bad-line-") + NameOf(GetParam())};
+    LateLine line{port};
+    Wanderer player{GetParam() == Trouble::RequestsLate ? line.Url() : server.Url(),
+                    QStringLiteral("bad-line-") + NameOf(GetParam())};
     Doors doors{player};
 };
 INSTANTIATE_TEST_SUITE_P(Each, BadLineTest, testing::ValuesIn(allTroubles),

@@ -91,8 +91,12 @@ TEST_F(AccountStepsTest, OnlyASessionThatNeedsItIsTakenToTheServer)
     EXPECT_TRUE(Run()); // a valid one of a player without a club
     EXPECT_TRUE(road.http.exchanges.empty());
     road.SignIn(-1, -1);
-    EXPECT_TRUE(Run()); // both tokens are over
-    EXPECT_TRUE(road.http.exchanges.empty());
+    EXPECT_TRUE(Run()); // By this phone's clock both tokens are over. The server knows better.
+    EXPECT_EQ(Refreshes(), 1);
+    EXPECT_TRUE(road.store.Load());
+    road.SignIn(-1, -1);
+    isRefused = true;
+    EXPECT_TRUE(Run());
     EXPECT_FALSE(road.store.Load());
 }
 

@@ -1,4 +1,5 @@
 #include "tests/ui/match/HudStage.h"
+#include "ui/match/squad/MatchSquadPage.h"
 
 #include <gtest/gtest.h>
 
@@ -245,6 +246,53 @@ TEST_F(HudPageTest, ALineThatIsLostWhileSkippingCanBeTakenUpAgain)
     EXPECT_TRUE(back.back());
     EXPECT_TRUE(Until([&] { return IsOver(page); }, 60));
     EXPECT_EQ(page->bottomBar->resultTitle->Text(), "پایان بازی");
+}
+
+TEST_F(HudPageTest, WhoCameOnWithoutAnAnswerScoresInASkippedMatch)
+{
+    answers = {{.isLost = true}, {45, {{40, "goal", 12}}, .isHeld = true}, {0}};
+    HUDPageView* page = Watch(31, {{20, "minor_injury", 5}, {31, "injury", 7}});
+    ASSERT_TRUE(Until([&] { return Squad() != nullptr; }));
+    Pass(0.5);
+    EXPECT_FALSE(Replace(7, 12));
+    Squad()->ReturnToMatch();
+    Pass(0.5);
+    page = Find<HUDPageView>();
+    ASSERT_TRUE(page);
+    Skip(page); // The assistant wants to take the other injured man off.
+    Release();
+    ASSERT_TRUE(Until([&] { return !orchestrator->Goals().empty(); }, 60));
+    ASSERT_TRUE(orchestrator->Goals()[0].Scorer);
+    EXPECT_EQ(orchestrator->Goals()[0].Scorer->CardId, 12);
+}
+
+TEST_F(HudPageTest, OnlyTheButtonsSayWhetherAMatchIsLeft)
+{
+    // The match waits for the server, and the line breaks while the real page of the line-up is open.
+    templates.plain.erase("Page/MatchSquad");
+    world.registry.Replace<MatchSquadPagePresenter>("Page/MatchSquad");
+    answers = {{.isLost = true, .isHeld = true}};
+    HUDPageView* page = Watch(30);
+    ASSERT_TRUE(UntilMinute(32));
+    page->managePlayersButton->Click();
+    Pass(0.5);
+    ASSERT_TRUE(Find<MatchSquadPageView>());
+    for (int tries = 0; tries < 3; ++tries)
+    {
+        Release();
+        world.frames.Advance(5);
+    }
+    const auto popup = [&] { return ModelOf<NoConnectionPopupDataModel>("Popup/NoConnection"); };
+    ASSERT_TRUE(popup());
+    Pass(0.5);
+    world.container.Get<BackKey>().Pressed.Raise();
+    Pass(1);
+    EXPECT_TRUE(world.popups.HasActivePopup());
+    EXPECT_EQ(opened["Page/MainMenu"], 0);
+    EXPECT_TRUE(Find<MatchSquadPageView>());
+    popup()->OnExit();
+    Pass(1);
+    EXPECT_EQ(opened["Page/MainMenu"], 1);
 }
 
 TEST_F(HudPageTest, ASecondHalfThatIsRefusedTwiceLeadsToTheMenu)

@@ -68,12 +68,12 @@ Task<> PlayerCardDetailUpgradeTabPresenter::LoadAsync(Until left)
     Render(false);
 }
 
-Task<bool> PlayerCardDetailUpgradeTabPresenter::SettleAsync(Until closed)
+Task<Result<>> PlayerCardDetailUpgradeTabPresenter::SettleAsync(Until closed)
 {
     const PopupPointer card = model;
-    const Result<ProgressionState> state = co_await services.progressions.GetState(card->InstanceId, closed);
+    const Result<ProgressionState> state = co_await services.progressions.GetState(card->InstanceId, closed.Quietly());
     if (!state.IsSuccess())
-        co_return IsAnswer(state.Error());
+        co_return IsAnswer(state.Error()) ? Result<>::Ok() : Result<>::Fail(state.Error());
     isUnsettled = false;
     const bool hasRisen = progression && state.Value().Rank > progression->Rank;
     progression = state.Value();
@@ -81,7 +81,7 @@ Task<bool> PlayerCardDetailUpgradeTabPresenter::SettleAsync(Until closed)
     Render(!hasRisen && IsActive());
     if (hasRisen)
         Upgraded.Raise();
-    co_return true;
+    co_return Result<>::Ok();
 }
 
 void PlayerCardDetailUpgradeTabPresenter::Render(bool highlightGain)
@@ -192,7 +192,7 @@ Task<> PlayerCardDetailUpgradeTabPresenter::RankUpAsync()
         services.resources.ReportSink(CurrencyKey::Money, cost, QStringLiteral("player_rank_up"),
                                       QStringLiteral("rank_up"));
         Grow(*began.Card, reply.Value());
-        Forget(turn->RefreshAsync());
+        turn->Outdate();
         began.Tell(&Popup::OnCardUpgradedAsync);
     }
     else

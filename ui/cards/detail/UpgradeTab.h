@@ -46,8 +46,8 @@ protected:
 
 private:
     Task<> LoadAsync(Until left);
-    /// What became of a payment without an answer. False when it is still unknown.
-    Task<bool> SettleAsync(Until closed);
+    /// What became of a payment without an answer. A failure when it is still unknown.
+    Task<Result<>> SettleAsync(Until closed);
     void Render(bool highlightGain);
     void RefreshPrices();
     Task<> AddXpAsync(int tokens);

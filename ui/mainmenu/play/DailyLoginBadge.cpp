@@ -33,7 +33,7 @@ Task<> DailyLoginBadge::RefreshLaterAsync(qint64 refreshAt, Until stopped)
 
 Task<> DailyLoginBadge::RefreshAsync(bool allowAutoOpen, Until closed)
 {
-    const Result<DailyLoginStatus> reply = co_await services->dailyLogin.GetStatusAsync(closed);
+    const Result<DailyLoginStatus> reply = co_await services->dailyLogin.GetStatusAsync(closed.Quietly());
     if (!reply.IsSuccess())
     {
         services->logger.Warn("[DailyLoginBadge] Failed to fetch status: " + reply.Error().DebugMessage);

@@ -93,7 +93,7 @@ void DailyMatchRewardStrip::RefreshChain()
 
 Task<> DailyMatchRewardStrip::FetchAsync(Until stopped)
 {
-    const Result<ChainStatus> chain = co_await services->quests.GetChainAsync(CHAIN_TYPE, stopped);
+    const Result<ChainStatus> chain = co_await services->quests.GetChainAsync(CHAIN_TYPE, stopped.Quietly());
     if (!chain.IsSuccess() && (!latest || IsCycleOver()))
         Hide(); // Yesterday's prizes are no promise.
 }

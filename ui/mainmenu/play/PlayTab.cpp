@@ -26,7 +26,7 @@ void PlayTabPresenter::OnOpen()
     ShowLeague();
     // A slip of the network must neither hide a running season nor leave it without its next match.
     if (!services.leagues.IsStateKnown() && services.facts.AreFresh({Fact::League}))
-        services.facts.Outdate({Fact::League});
+        Forget(services.facts.RefreshAsync({Fact::League})); // He waits for his next match.
     Tab().onboardingBadge->Refresh();
     Tab().monthlyQuestsBadge->Refresh();
     Tab().dailyRewardBadge->Refresh();
@@ -82,7 +82,7 @@ Task<> PlayTabPresenter::AutoOpenAsync(bool withDailyLogin, CancellationToken to
         while (services.popups.HasActivePopup())
             co_await FrameLoop::Current().NextFrame(token);
         token.ThrowIfCancelled();
-        const Result<LuckyBoxService::Boxes> boxes = co_await services.luckyBoxes.RefreshAsync(token);
+        const Result<LuckyBoxService::Boxes> boxes = co_await services.luckyBoxes.RefreshAsync(token.Quietly());
         if (token.IsCancelled() || !IsActive())
             co_return;
         if (!boxes.IsSuccess())

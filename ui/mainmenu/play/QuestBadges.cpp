@@ -21,7 +21,7 @@ void QuestChainBadge::Follow(const Services& value)
 
 void QuestChainBadge::Refresh()
 {
-    Forget(services->quests.GetChainAsync(ChainType(), CancellationToken::Of(this)));
+    Forget(services->quests.GetChainAsync(ChainType(), CancellationToken::Of(this).Quietly()));
 }
 
 Task<> QuestChainBadge::HandleClickedAsync()

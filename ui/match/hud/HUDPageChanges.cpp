@@ -235,9 +235,7 @@ Task<> HUDPagePresenter::ShowResumeRetryAsync(CancellationToken token)
         services.logger.Info(QStringLiteral("[HUD] resume retry declined; leaving the match"));
         answered->Cancel();
     };
-    // The back key closes any popup, but is no answer.
-    for (; !answered->IsCancelled(); co_await FrameLoop::Current().NextFrame(token))
-        co_await services.popups.ShowAsync(question, answered->Token());
+    co_await services.popups.ShowAsync(question, answered->Token());
     open.reset();
     token.ThrowIfCancelled();
     if (*retried)

@@ -41,8 +41,8 @@ void MatchSquadPagePresenter::OnOpen()
         board.BenchFilterSelected.Subscribe([this](PositionCategory category) { HandleBenchFilterSelected(category); });
     whileOpen += board.SwapRequested.Subscribe([this](int cardA, int cardB) { HandleSwapRequested(cardA, cardB); });
     whileOpen += services.backKey.Pressed.Subscribe([this] {
-        // At half time the only way leads on, and nobody means that by "back". Over this page only the match asks, and
-        // whether it is given up is for the buttons to say.
+        // At half time the only way leads on, and nobody means that by "back". The one popup over this page asks
+        // whether to leave the match, and only its buttons answer.
         if (!services.popups.HasActivePopup() && !IsHalfTime())
             HandleBackClicked();
     });

@@ -135,7 +135,7 @@ Task<> QuestsPopupPresenter::ClaimAsync(QuestStatus quest, CancellationToken tok
     if (token.IsCancelled())
     {
         // Its badge may have been told before the server knew of the claim.
-        Forget(services.quests.GetChainAsync(chain.type, {}));
+        Forget(services.quests.GetChainAsync(chain.type, CancellationToken().Quietly()));
         co_return;
     }
     if (claimed.reply.IsSuccess())

@@ -147,28 +147,32 @@ TEST_F(MatchSoundTest, AMatchThatWasLeftDoesNotComeBackInTheMenu)
 
 TEST_F(MatchSoundTest, TheStandsRiseUntilTheShot)
 {
-    const StandsReactor reactor(audio, catalog, match, simulation);
+    const StandsReactor reactor(audio, catalog, match, simulation, physics);
     const auto stepAt = [](double second, const MatchEventPointer& event) {
         SimulationStep step{.Time = MatchSeconds(second)};
         step.matchState.LastEvent = event;
         return step;
     };
+    simulation.StartMatch(MatchState::HomeKickOff(FieldSide::Left), 1);
+    simulation.UpdateMatchSpeed(MatchOrchestrator::BaseSpeed);
     const auto shoot = std::make_shared<ShootEvent>(), next = std::make_shared<ShootEvent>();
-    const SimulationStep shot = stepAt(61, shoot), save = stepAt(62, std::make_shared<SaveEvent>());
-    simulation.NextStepReached.Raise(stepAt(59, nullptr), {});
+    const SimulationStep shot = stepAt(100, shoot), save = stepAt(120, std::make_shared<SaveEvent>());
+    simulation.NextStepReached.Raise(stepAt(30, nullptr), {});
     EXPECT_EQ(Take(), QStringList());
     simulation.NextStepReached.Raise(stepAt(60, nullptr), {shot, save});
-    EXPECT_EQ(Take(), (QStringList{"chance from 1.25"})) << "loudest when he shoots, one second later";
-    simulation.NextStepReached.Raise(stepAt(60.5, nullptr), {shot, save});
+    EXPECT_EQ(Take(), (QStringList{"chance from 1.25"})) << "loudest when the ball leaves his foot, one second later";
+    simulation.NextStepReached.Raise(stepAt(80, nullptr), {shot, save});
     simulation.NextStepReached.Raise(shot, {save});
     EXPECT_EQ(Take(), QStringList()) << "once for each shot";
     simulation.NextStepReached.Raise(save, {});
+    EXPECT_EQ(Take(), QStringList()) << "the ball is on its way";
+    match.ShotLost.Raise();
     EXPECT_EQ(Take(), (QStringList{"chanceLost"}));
     Score(Possession::Home);
     EXPECT_EQ(Take(), (QStringList{"net"}));
 
     match.SkipToEnd();
-    simulation.NextStepReached.Raise(stepAt(70, nullptr), {stepAt(71, next)});
+    simulation.NextStepReached.Raise(stepAt(130, nullptr), {stepAt(140, next)});
     Score(Possession::Home);
     EXPECT_EQ(Take(), QStringList());
 }
