@@ -17,6 +17,7 @@ enum class Fact
     Packs,
     LuckyBoxes,
     League,
+    LeagueOffers, // for who has none
     Squad,
     Conditions, // of the cards: stamina, injury, contract, level
     Profile,    // the club's name, crest and kit
