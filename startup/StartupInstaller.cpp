@@ -3,10 +3,6 @@
 #include "engine/container/Wire.h"
 #include "engine/window/GameWindow.h"
 #include "flows/FlowsInstaller.h"
-#include "flows/assistant/AssistantService.h"
-#include "flows/packs/CardCapPrompt.h"
-#include "flows/packs/PackOpeningLauncher.h"
-#include "flows/paying/InsufficientCurrencyPrompt.h"
 #include "foundation/audio/SoundServices.h"
 #include "foundation/blur/ScreenBlur.h"
 #include "foundation/logging/EngineRestLogger.h"
@@ -61,7 +57,6 @@ void StartupInstaller::InstallBindings(Container& container)
     GameStateInstaller::InstallBindings(container);
     GameServerInstaller::InstallBindings(container);
     ConnectivityInstaller::InstallBindings(container);
-    container.Single<ConnectivityGate>(&Wire<ConnectivityGate>);
     ServerStatusInstaller::InstallBindings(container);
     container.Single<NetworkErrorToaster, IToastService>().As<INetworkErrorNotifier>();
     // Debug lines are for tests: the game drops them.
@@ -70,7 +65,6 @@ void StartupInstaller::InstallBindings(Container& container)
     LoadingInstaller::InstallBindings(container);
     container.Single<AppRestarter>(&Wire<AppRestarter>);
     ToastInstaller::InstallBindings(container);
-    AssistantInstaller::InstallBindings(container);
     UIInstaller::InstallBindings(container);
     container
         .Single<PanelVisitTracker>([](Container& c) {
@@ -101,8 +95,6 @@ void StartupInstaller::InstallBindings(Container& container)
     BannerAssetInstaller::InstallBindings(container);
     OwnedCardInstaller::InstallBindings(container);
     CardsConfigInstaller::InstallBindings(container);
-    CardCapPromptInstaller::InstallBindings(container);
-    PackOpeningInstaller::InstallBindings(container);
     ProgressionInstaller::InstallBindings(container);
     PlayerConditionInstaller::InstallBindings(container);
     OutOfSquadInstaller::InstallBindings(container);
@@ -126,8 +118,6 @@ void StartupInstaller::InstallBindings(Container& container)
     ScreensInstaller::InstallBindings(container);
     TestAdvertInstaller::InstallBindings(container);
     MainMenuServicesInstaller::InstallBindings(container);
-    CurrencyNavigationInstaller::InstallBindings(container);
-    AuthUIInstaller::InstallBindings(container);
 }
 
 std::unique_ptr<StartupChain> StartupInstaller::BuildChain(Container& container)

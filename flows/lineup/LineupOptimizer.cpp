@@ -4,14 +4,14 @@
 #include "server/errors/KeyAndMessage.h"
 #include "server/errors/ShowError.h"
 
-qint64 LineupOptimizer::Price() const
+std::optional<qint64> LineupOptimizer::Price() const
 {
-    return services.config.TryGetValue<ActionPrices>("pricing", "actions").value_or(ActionPrices()).OptimizeLineup;
+    const auto prices = services.config.TryGetValue<ActionPrices>("pricing", "actions");
+    return prices ? std::optional<qint64>(prices->OptimizeLineup) : std::nullopt;
 }
 
-Task<OptimizeOutcome> LineupOptimizer::OptimizeAsync(CancellationToken token)
+Task<OptimizeOutcome> LineupOptimizer::OptimizeAsync(qint64 cost, CancellationToken token)
 {
-    const qint64 cost = Price();
     if (!services.affordability.CanAfford(CurrencyKey::Money, cost))
     {
         services.logger.Info(QStringLiteral("[Optimize] blocked: insufficient money (cost=%1)").arg(cost));

@@ -133,9 +133,10 @@ Task<> PackOpeningLauncher::TellWhatBecameOfAsync(QString code, int ownedBefore)
 {
     if (!unheard.insert(code).second)
         co_return;
-    while (unheard.contains(code)) // Until somebody has heard the answer.
+    // Until somebody has heard the answer. Nobody else can pay while it is asked for, so it is asked for less and less.
+    for (double pause = PAUSE_SECONDS; unheard.contains(code); pause = std::min(2 * pause, LONGEST_PAUSE_SECONDS))
     {
-        co_await FrameLoop::Current().Delay(PAUSE_SECONDS, life.Token(), TimeKind::Real);
+        co_await FrameLoop::Current().Delay(pause, life.Token(), TimeKind::Real);
         co_await services.facts.UntilFreshAsync({Fact::Packs, Fact::Squad});
         const std::optional<PaymentTurn> turn = services.paid.TryBegin(touched);
         if (!turn || !unheard.contains(code))

@@ -57,6 +57,7 @@ public:
     /// The pack is spent by then, so its card is asked for more than once.
     static constexpr int CARD_ATTEMPTS = 4;
     static constexpr double PAUSE_SECONDS = 1;
+    static constexpr double LONGEST_PAUSE_SECONDS = 16;
 
     struct Services : Everyday
     {

@@ -5,23 +5,13 @@
 #include "engine/log/EnumName.h"
 #include "foundation/popups/confirm/Ask.h"
 #include "foundation/text/TextUtility.h"
-#include "server/errors/ErrorCatalog.h"
+#include "server/errors/ShowError.h"
 
 Task<bool> InsufficientCurrencyPrompt::ResolveAsync(CurrencyKey key, qint64 required, std::function<void()> onGoToShop)
 {
     if (resolving)
         co_return false;
-    struct End
-    {
-        bool& resolving;
-        CancellationToken alive;
-        ~End()
-        {
-            if (!alive.IsCancelled())
-                resolving = false;
-        }
-    } end{resolving, life.Token()};
-    resolving = true;
+    const Busy::Hold hold = resolving.Begin();
     co_return co_await ResolveLoopAsync(key, required, std::move(onGoToShop));
 }
 
@@ -55,8 +45,7 @@ Task<bool> InsufficientCurrencyPrompt::ResolveLoopAsync(CurrencyKey key, qint64 
             continue;
         if (converted.Error().Key == "economy.insufficient_funds")
             continue; // The balances have come anew, and with them another price.
-        if (!converted.Error().IsNetwork())
-            services.toasts.Show(ErrorCatalog::ToMessage(converted.Error()), ToastType::Error);
+        ShowError(services.toasts, converted.Error());
         co_return false;
     }
     co_return true;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/tasks/Busy.h"
 #include "flows/paying/CurrencyStoreNavigator.h"
 #include "flows/paying/IInsufficientCurrencyPrompt.h"
 #include "foundation/screens/Everyday.h"
@@ -41,7 +42,7 @@ private:
     std::optional<ConversionQuote> QuoteFor(CurrencyKey key, qint64 required);
 
     Services services;
-    bool resolving = false;
+    Busy resolving;
     CancellationSource life;
 };
 

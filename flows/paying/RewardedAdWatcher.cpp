@@ -2,19 +2,9 @@
 
 Task<bool> RewardedAdWatcher::WatchAsync(const AdUnitType& unit, CancellationToken token)
 {
-    if (isWatching)
+    if (watching)
         co_return false;
-    struct End
-    {
-        bool& isWatching;
-        CancellationToken alive;
-        ~End()
-        {
-            if (!alive.IsCancelled())
-                isWatching = false;
-        }
-    } end{isWatching, life.Token()};
-    isWatching = true;
+    const Busy::Hold hold = watching.Begin();
 
     CompletionSource<bool> outcome;
     bool isEarned = false;

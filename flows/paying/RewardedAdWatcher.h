@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/tasks/Busy.h"
 #include "foundation/audio/IAudioService.h"
 #include "foundation/audio/SoundCatalog.h"
 #include "foundation/popups/toast/IToastService.h"
@@ -30,6 +31,6 @@ private:
     IAudioService& audio;
     const SoundCatalog& sounds;
     IRestLogger& logger;
-    bool isWatching = false;
+    Busy watching;
     CancellationSource life;
 };

@@ -5,8 +5,8 @@
 #include "foundation/images/AssetCategories.h"
 #include "foundation/popups/confirm/ConfirmPopup.h"
 #include "foundation/text/TextUtility.h"
-#include "server/errors/ErrorCatalog.h"
 #include "server/errors/IsAnswer.h"
+#include "server/errors/ShowError.h"
 
 namespace {
 // What the log calls the three ways that the game server decides.
@@ -158,7 +158,7 @@ Task<PurchaseOutcome> ShopProductPurchaser::TakeAsync(QString what, ShopProductP
         co_return PurchaseOutcome::Cancelled();
     if (reply.IsSuccess())
         co_return PurchaseOutcome::Success(hold);
-    ShowFailureToast(reply.Error());
+    ShowError(services.toasts, reply.Error());
     co_return PurchaseOutcome::Failed(reply.Error());
 }
 
@@ -229,7 +229,7 @@ Task<PurchaseOutcome> ShopProductPurchaser::BuyWithMoneyCoreAsync(ShopProductPoi
         {
             logger.Error(QStringLiteral("IAP purchase produced no store callback within %1s (code=%2, sku=%3)")
                              .arg(QString::number(IAP_PURCHASE_TIMEOUT_SECONDS), product->Code, sku));
-            ShowFailureToast(silence);
+            ShowError(services.toasts, silence);
         }
         outcome = co_await source.Task();
     }
@@ -355,7 +355,7 @@ Task<PurchaseOutcome> ShopProductPurchaser::GuardAsync(QString what, ShopProduct
     {
         alive.ThrowIfCancelled();
         services.logger.Error(std::current_exception(), what + " error (code=" + product->Code + ")");
-        ShowFailureToast({});
+        ShowError(services.toasts, {});
         co_return PurchaseOutcome::Failed();
     }
 }
@@ -396,10 +396,4 @@ void ShopProductPurchaser::ReportRewardSource(const ShopProduct& product, const 
         services.logger.Warn(
             QStringLiteral("Unrecognized reward currency for resource event (code=%1, rewardCurrency=%2)")
                 .arg(product.Code, product.RewardCurrency));
-}
-
-void ShopProductPurchaser::ShowFailureToast(const GameServerError& error)
-{
-    if (!error.IsNetwork()) // That one has been shown.
-        services.toasts.Show(ErrorCatalog::ToMessage(error), ToastType::Error);
 }

@@ -112,7 +112,6 @@ private:
     static bool ShouldHoldGain(const ShopProduct& product);
     BalanceHold BeginHold(const ShopProduct& product);
     void ReportRewardSource(const ShopProduct& product, const QString& itemType);
-    void ShowFailureToast(const GameServerError& error);
 
     Services services;
     std::map<QString, int> claimedBeforeFilm; // of films whose claim has had no answer, by the product's code

@@ -78,6 +78,7 @@ Task<bool> ConfigService::FetchAsync(CancellationToken token)
         preferences.SetString(prefsKey, QString::fromUtf8(WriteJson(Json(*bundle))));
         preferences.Save();
         logger.Debug(QStringLiteral("[Config] bundle fetched (revision=%1).").arg(bundle->Revision));
+        Changed.Raise();
         co_return true;
     }
     logger.Warn(QStringLiteral("[Config] fetch failed (%1); usingCached=%2.")

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/events/Event.h"
 #include "engine/preferences/IPreferences.h"
 #include "server/rpc/GameServerRpcCaller.h"
 
@@ -90,6 +91,9 @@ public:
     ~ConfigService() { life.Cancel(); }
     /// Its tasks end with it.
     CancellationToken Life() const { return life.Token(); }
+
+    /// Other values have come. Whoever shows a price reads it again.
+    Event<> Changed;
 
     /// Null before anything was ever fetched. A reader that keeps what it derived compares this pointer.
     const BundlePointer& Current() const { return bundle; }

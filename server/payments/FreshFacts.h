@@ -17,12 +17,13 @@ enum class Fact
     Packs,
     LuckyBoxes,
     League,
+    LeagueOffers, // for who has none
     Squad,
     Conditions, // of the cards: stamina, injury, contract, level
     Profile,    // the club's name, crest and kit
     Quests,
     Calendar, // the daily presents
-    // Asked for by the launch. They change nothing on a screen that is open.
+    // Asked for by the launch. On an open screen they change a price at most.
     Configuration,
     Experiments,
     Adverts,

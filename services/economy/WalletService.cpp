@@ -3,6 +3,7 @@
 #include "engine/container/Wire.h"
 #include "engine/frames/FrameLoop.h"
 #include "foundation/header/HeaderState.h"
+#include "server/errors/KeyAndMessage.h"
 #include "services/analytics/RevenueBackends.h"
 #include "services/analytics/clients/AnalyticsClients.h"
 #include "services/economy/Affordability.h"
@@ -54,8 +55,7 @@ Task<Result<>> WalletService::AskAsync(CancellationToken token)
         const GameServerError error =
             reply.IsSuccess() ? GameServerError::Client(QStringLiteral("client.wallet_incomplete"), "no energy")
                               : reply.Error();
-        logger.Error(QStringLiteral("WalletService refresh #%1 failed (key=%2, msg=%3)")
-                         .arg(QString::number(number), error.Key, error.DebugMessage));
+        logger.Error(QStringLiteral("WalletService refresh #%1 failed ").arg(number) + KeyAndMessage(error));
         co_return Result<>::Fail(error);
     }
     if (balances.Take(number))

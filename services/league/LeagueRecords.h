@@ -125,6 +125,13 @@ struct NextMatch
     MatchTeam Home;
     MatchTeam Away;
 
+    const MatchTeam& Opponent() const { return IsHome ? Away : Home; }
+    /// Ranks, strengths and the price change while a match is waited for.
+    bool IsSameFixture(const NextMatch& other) const
+    {
+        return Week == other.Week && LeagueName == other.LeagueName && Opponent().Name == other.Opponent().Name;
+    }
+
     static constexpr auto Fields()
     {
         using M = NextMatch;

@@ -129,6 +129,7 @@ void LeagueInstaller::InstallBindings(Container& container)
     container.Single<LeagueService>([](Container& c) {
         auto leagues = std::make_unique<LeagueService>(c.Get<ILeagueApi>(), c.Get<IRestLogger>());
         c.Get<FreshFacts>().Keep(Fact::League, *leagues, &LeagueService::RefreshAsync, &LeagueService::Outdate);
+        c.Get<FreshFacts>().Keep(Fact::LeagueOffers, *leagues, &LeagueService::RefreshEligibleAsync);
         return leagues;
     });
 }

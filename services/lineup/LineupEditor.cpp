@@ -13,11 +13,13 @@ void LineupEditor::Load(std::vector<int> xi, std::vector<int> bench, int captain
 void LineupEditor::MarkSaved()
 {
     saved = working;
+    sent.reset();
 }
 
 void LineupEditor::Discard()
 {
     working = saved;
+    sent.reset();
 }
 
 std::size_t LineupEditor::PlaceTaken(const Lineup& before, const Lineup& after, std::size_t slot)
@@ -35,7 +37,11 @@ std::size_t LineupEditor::PlaceTaken(const Lineup& before, const Lineup& after, 
 
 void LineupEditor::Rebase(const ClubLineup& lineup)
 {
-    const Lineup before = saved;
+    const Lineup server{lineup.Xi, lineup.Bench, lineup.CaptainId, lineup.FormationId};
+    if (server == saved)
+        return;
+    // What he did after an attempt to save counts from there, if it arrived.
+    const Lineup before = sent && sent->HasSameEleven(server) ? *sent : saved;
     const Lineup wanted = working;
     Load(lineup);
     bool isCaptainChosen = wanted.captain != before.captain;
@@ -50,10 +56,8 @@ void LineupEditor::Rebase(const ClubLineup& lineup)
             isCaptainChosen = false; // He got the armband with the place.
         if (FindSlot(card) >= 0)
             continue;
-        if (former == 0)
-            TryFill(card, int(place));
-        else if (FindSlot(former) >= 0)
-            BringOn(card, FindSlot(former));
+        const int present = FindSlot(former);
+        BringOn(card, present >= 0 ? present : int(PlaceTaken(working, wanted, slot)));
     }
     for (std::size_t slot = 0; slot < ClubLineup::SLOT_COUNT; ++slot)
         if (const int from = FindSlot(wanted.xi[slot]); from >= 0 && wanted.xi[slot] != before.xi[slot])

@@ -37,11 +37,13 @@ public:
     bool IsLoaded() const { return isLoaded; }
     /// The server has what is being edited.
     void MarkSaved();
+    /// What is being edited is on its way to the server. If no answer comes, the next `Rebase` shows whether it arrived.
+    void MarkSent() { sent = working; }
     /// Back to what the server has.
     void Discard();
     /// The server has another line-up than was thought. Whoever the player has moved goes to his place in that one,
     /// too, as far as it still has a meaning. Who stands there already stays: the change was saved, and its answer
-    /// lost.
+    /// lost. When the man to be replaced has gone already, whoever stands in his place goes.
     void Rebase(const ClubLineup& lineup);
 
     /// Everybody keeps the number of his slot.
@@ -82,6 +84,10 @@ private:
         int captain = 0;
         int formation = 0;
         bool operator==(const Lineup&) const = default;
+        bool HasSameEleven(const Lineup& other) const
+        {
+            return xi == other.xi && captain == other.captain && formation == other.formation;
+        }
     };
     /// The place of the man who left for the one in this slot, though others may have moved between the two. It may
     /// have been empty.
@@ -91,6 +97,7 @@ private:
 
     Lineup working;
     Lineup saved;
+    std::optional<Lineup> sent; // and not known to have arrived
     bool isLoaded = false;
     QString lastRejectionKey;
 };

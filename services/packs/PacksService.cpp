@@ -1,6 +1,7 @@
 #include "services/packs/PacksService.h"
 
 #include "engine/container/Wire.h"
+#include "server/errors/KeyAndMessage.h"
 #include "services/shop/LoggedCall.h"
 
 Task<Result<OpenPackResponse>> PacksGameServerApi::OpenPack(QString code, CancellationToken)
@@ -45,8 +46,7 @@ Task<Result<PackInventory>> PacksService::RefreshInventoryAsync(CancellationToke
     }
     if (!reply.IsSuccess())
     {
-        const GameServerError& error = reply.Error();
-        logger.Error(QStringLiteral("packs_inventory failed (key=%1, msg=%2)").arg(error.Key, error.DebugMessage));
+        logger.Error("packs_inventory failed " + KeyAndMessage(reply.Error()));
         co_return reply;
     }
     if (!inventories.Take(number))

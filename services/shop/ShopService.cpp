@@ -3,6 +3,7 @@
 #include "engine/container/Wire.h"
 #include "engine/log/EnumName.h"
 #include "engine/text/ParseColor.h"
+#include "server/errors/KeyAndMessage.h"
 #include "services/shop/LoggedCall.h"
 
 void to_json(Json& json, ShopPurchaseType type)
@@ -59,9 +60,8 @@ Task<Result<ShopSections>> ShopService::RefreshAsync(CancellationToken token)
     const Result<ShopListResponse> reply = co_await api.ListAsync({}, std::move(token));
     if (!reply.IsSuccess())
     {
-        const GameServerError& error = reply.Error();
-        logger.Error(QStringLiteral("shop_list failed (key=%1, msg=%2)").arg(error.Key, error.DebugMessage));
-        co_return Result<ShopSections>::Fail(error);
+        logger.Error("shop_list failed " + KeyAndMessage(reply.Error()));
+        co_return Result<ShopSections>::Fail(reply.Error());
     }
     if (!lists.Take(number))
     {

@@ -15,6 +15,7 @@ public:
     {
         config.Set(R"({"economy":{"rates":{"coin_money":20,"coin_token":5}}})");
         Container& container = world.container;
+        container.Instance(config.service);
         container.Instance(shop);
         container.Instance(wallet);
         container.Instance(affordability);

@@ -43,8 +43,8 @@ PositionFilters {
         anchors.horizontalCenter: parent.horizontalCenter
         Row {
             id: strip
-            spacing: 20
-            Row { id: chips; spacing: 20 }
+            spacing: 70
+            Row { id: chips; spacing: 36 } // Each has the room of a thumb.
             IconButton { id: close; symbol: "close"; width: root.height; height: root.height; symbolSize: 46 }
         }
     }

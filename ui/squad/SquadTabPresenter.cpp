@@ -45,6 +45,11 @@ void SquadTabPresenter::OnOpen()
     whileOpen += services.snapshots.Changed.Subscribe([this] { HandleSnapshotChanged(); });
     whileOpen += services.conditions.Changed.Subscribe([this] { TakeCondition(); });
     whileOpen += services.wallet.Changed().Subscribe([this](const CurrencyState&) { RenderOptimizePrice(); });
+    whileOpen += services.config.Changed.Subscribe([this] {
+        RenderOptimizePrice();
+        if (editor.IsLoaded())
+            RenderCapacity();
+    });
     view.backButton->SetActive(Model().OnBack != nullptr);
     ApplyDisplayMode(LoadDisplayMode());
     RenderOptimizePrice();
@@ -82,6 +87,7 @@ void SquadTabPresenter::StartBindings(CancellationToken token)
 
 Task<> SquadTabPresenter::FillAsync(Until closed)
 {
+    const Busy::Hold hold = filling.Begin();
     const Task<> squad = services.snapshots.EnsureLoadedAsync(closed);
     const Task<> formations = services.formations.EnsureLoadedAsync(closed);
     co_await squad;
@@ -90,7 +96,9 @@ Task<> SquadTabPresenter::FillAsync(Until closed)
     co_await formations;
     if (services.formations.Formations())
         HandleFormationsResult(*services.formations.Formations());
-    if (!services.snapshots.GetSnapshot() || !services.formations.Formations())
+    if (IsFilled())
+        GetView().retry->SetActive(false);
+    else
         GetView().retry->Offer([this] { return FillAsync(UntilClosed()); });
 }
 
@@ -98,6 +106,8 @@ Task<> SquadTabPresenter::FillAsync(Until closed)
 
 void SquadTabPresenter::HandleSnapshotChanged()
 {
+    if (GetView().retry->IsActive() && !filling)
+        return Forget(FillAsync(UntilClosed())); // What was missing may have come by another way.
     if (!editor.IsLoaded() || changing)
         return; // Whoever is changing something decides what the board shows afterwards.
     RenderCapacity();
@@ -125,7 +135,8 @@ void SquadTabPresenter::Reconcile()
 {
     const ClubLineup server = ClubLineup::Of(services.snapshots.GetSnapshot()->Club());
     const bool isAnother = !editor.IsSaved(server);
-    editor.Rebase(server);
+    if (isAnother)
+        editor.Rebase(server);
     UpdateDirtyState();
     TryRenderLineup();
     TryRenderBench();
@@ -186,7 +197,10 @@ Task<bool> SquadTabPresenter::SaveChangesAsync(CancellationToken token)
                 return {};
             if (wasOutdated)
                 Reconcile();
-            return wasOutdated && !isDirty ? std::nullopt : std::optional(BuildChange());
+            if (wasOutdated && !isDirty)
+                return {};
+            editor.MarkSent();
+            return BuildChange();
         });
     if (!reply.IsSuccess())
         services.logger.Error("Failed to save squad lineup " + KeyAndMessage(reply.Error()));
@@ -296,8 +310,10 @@ void SquadTabPresenter::RenderCapacity()
 
 void SquadTabPresenter::RenderOptimizePrice()
 {
-    const qint64 price = services.optimizer.Price();
-    GetView().SetOptimizePrice(price, services.affordability.CanAfford(CurrencyKey::Money, price));
+    const std::optional<qint64> price = services.optimizer.Price();
+    GetView().optimizeButton->SetActive(price.has_value());
+    if (price)
+        GetView().SetOptimizePrice(*price, services.affordability.CanAfford(CurrencyKey::Money, *price));
 }
 
 void SquadTabPresenter::HandleFormationsResult(const std::vector<FormationModel>& formations)
@@ -626,10 +642,11 @@ Task<> SquadTabPresenter::HandleConditionChangedAsync(int)
 
 Task<> SquadTabPresenter::OptimizeAsync(CancellationToken token)
 {
-    if (optimizing || isDirty || changing)
+    const std::optional<qint64> price = services.optimizer.Price();
+    if (!price || optimizing || isDirty || changing)
         co_return;
     const Busy::Hold hold = optimizing.Begin();
-    co_await services.optimizer.OptimizeAsync(token); // The new eleven comes with the snapshot.
+    co_await services.optimizer.OptimizeAsync(*price, token); // The new eleven comes with the snapshot.
 }
 
 Task<> SquadTabPresenter::OpenEditorAsync()

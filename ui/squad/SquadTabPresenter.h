@@ -39,6 +39,7 @@ public:
         PlayerConditionService& conditions;
         ConditionConfigReader& conditionConfig;
         EnergyStaminaExperiment& energyStamina;
+        ConfigService& config;
         LineupOptimizer& optimizer;
         LineupSaving& saving;
         IPreferences& preferences;
@@ -56,6 +57,7 @@ protected:
 private:
     void StartBindings(CancellationToken token);
     Task<> FillAsync(Until closed);
+    bool IsFilled() const { return services.snapshots.GetSnapshot() && services.formations.Formations(); }
 
     // The server's line-up and what the player makes of it
     void HandleSnapshotChanged();
@@ -123,6 +125,7 @@ private:
     qint64 recoveryAtUnix = 0;
     QString recoveryCountdown;
     bool awaitingRecovery = false;
+    Busy filling;
     Busy showingCard;
     Busy optimizing;
 };

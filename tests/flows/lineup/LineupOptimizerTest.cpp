@@ -40,7 +40,7 @@ struct LineupOptimizerTest : testing::Test
         club.frames.Advance(0.05);
         market.calls.clear();
     }
-    OptimizeOutcome Optimize() { return club.Get(optimizer.OptimizeAsync({})); }
+    OptimizeOutcome Optimize() { return club.Get(optimizer.OptimizeAsync(*optimizer.Price(), {})); }
 
     FakeClub club;
     FakeShopServer market;
@@ -103,7 +103,7 @@ TEST_F(LineupOptimizerTest, AfterALostAnswerTheSquadIsReadAllTheSame)
 TEST_F(LineupOptimizerTest, NobodyPaysTwiceForTwoTaps)
 {
     club.server.held.insert("optimize");
-    const Task<OptimizeOutcome> first = optimizer.OptimizeAsync({});
+    const Task<OptimizeOutcome> first = optimizer.OptimizeAsync(50, {});
     EXPECT_EQ(Optimize(), OptimizeOutcome::Cancelled);
     club.server.Release("optimize");
     EXPECT_EQ(club.Get(first), OptimizeOutcome::Applied);
@@ -114,7 +114,7 @@ TEST_F(LineupOptimizerTest, WhoeverLeavesKeepsWhatHePaidFor)
 {
     club.server.held.insert("optimize");
     CancellationSource page;
-    const Task<OptimizeOutcome> optimizing = optimizer.OptimizeAsync(page.Token());
+    const Task<OptimizeOutcome> optimizing = optimizer.OptimizeAsync(50, page.Token());
     club.frames.Advance(0.05);
     page.Cancel();
     club.server.Release("optimize");

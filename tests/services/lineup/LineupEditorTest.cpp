@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+
 namespace {
 struct LineupEditorTest : testing::Test
 {
@@ -137,6 +139,104 @@ TEST_F(LineupEditorTest, WhatWasSavedWithoutAnAnswerIsNotDoneAgain)
     EXPECT_EQ(refused.WorkingCaptainId(), 21);
     refused.Rebase(sent);
     EXPECT_FALSE(refused.IsDirty());
+}
+
+TEST_F(LineupEditorTest, WhatFollowsASaveWithoutAnAnswerStandsWhetherItArrivedOrNot)
+{
+    const auto formation = [](int id) { return [id](LineupEditor& e) { e.SetFormation(id); }; };
+    const auto captain = [](int card) { return [card](LineupEditor& e) { e.SetCaptain(card); }; };
+    const auto swap = [](int a, int b) { return [a, b](LineupEditor& e) { e.TrySwap(a, b); }; };
+    using Steps = std::vector<std::function<void(LineupEditor&)>>;
+    struct
+    {
+        const char* what;
+        Steps sent, after;
+        std::vector<int> xi;
+        int captain = 9;
+        int formation = 7;
+    } const cases[] = {
+        {"another for the newcomer", {swap(21, 6)}, {swap(22, 21)}, {1, 2, 3, 4, 5, 22, 7, 8, 9, 10, 11}},
+        {"the newcomer taken back", {swap(21, 6)}, {swap(6, 21)}, {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11}},
+        {"two newcomers, one replaced where the other stood",
+         {swap(21, 5), swap(22, 6)},
+         {swap(21, 22), swap(23, 21)},
+         {1, 2, 3, 4, 22, 23, 7, 8, 9, 10, 11}},
+        {"two starters, and back", {swap(1, 2)}, {swap(1, 2)}, {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11}},
+        {"another formation, and back", {formation(8)}, {formation(7)}, {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11}},
+        {"a newcomer, then another formation",
+         {swap(21, 6)},
+         {formation(8), swap(22, 21)},
+         {1, 2, 3, 4, 5, 22, 7, 8, 9, 10, 11},
+         9,
+         8},
+        {"a newcomer for the captain, then another",
+         {swap(21, 9)},
+         {swap(22, 21)},
+         {1, 2, 3, 4, 5, 6, 7, 8, 22, 10, 11},
+         22},
+        {"another captain, and back", {captain(3)}, {captain(9)}, {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11}},
+        {"two on the bench", {swap(21, 6)}, {swap(22, 23)}, {1, 2, 3, 4, 5, 21, 7, 8, 9, 10, 11}}};
+    const LineupEditor untouched = editor;
+    for (const auto& one : cases)
+        for (const bool hasArrived : {true, false})
+        {
+            editor = untouched;
+            for (const auto& step : one.sent)
+                step(editor);
+            const ClubLineup server{hasArrived ? editor.WorkingXi() : editor.SavedXi(),
+                                    hasArrived ? editor.WorkingBench() : editor.SavedBench(),
+                                    hasArrived ? editor.WorkingCaptainId() : editor.SavedCaptainId(),
+                                    hasArrived ? editor.WorkingFormationId() : editor.SavedFormationId()};
+            editor.MarkSent();
+            for (const auto& step : one.after)
+                step(editor);
+            editor.Rebase(server);
+            EXPECT_EQ(editor.WorkingXi(), one.xi) << one.what << ", arrived: " << hasArrived;
+            EXPECT_EQ(editor.WorkingCaptainId(), one.captain) << one.what << ", arrived: " << hasArrived;
+            EXPECT_EQ(editor.WorkingFormationId(), one.formation) << one.what << ", arrived: " << hasArrived;
+            EXPECT_TRUE(editor.IsSaved(server)) << one.what;
+        }
+    editor = untouched;
+    editor.TrySwap(21, 6);
+    const ClubLineup sent{editor.WorkingXi(), editor.WorkingBench(), 9, 7};
+    editor.MarkSent();
+    editor.Discard();
+    editor.Rebase(sent);
+    EXPECT_FALSE(editor.IsDirty()) << "who gives up takes what the server has";
+}
+
+TEST_F(LineupEditorTest, WhoComesForAManThatHasGoneTakesThePlaceWhereHeWasWished)
+{
+    struct
+    {
+        const char* what;
+        std::vector<int> before, server, xi;
+    } const cases[] = {{"somebody else stands there",
+                        {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11},
+                        {1, 2, 3, 4, 5, 23, 7, 8, 9, 10, 11},
+                        {1, 2, 3, 4, 5, 22, 7, 8, 9, 10, 11}},
+                       {"nobody does",
+                        {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11},
+                        {1, 2, 3, 4, 5, 0, 7, 8, 9, 10, 11},
+                        {1, 2, 3, 4, 5, 22, 7, 8, 9, 10, 11}},
+                       {"a starter has moved there",
+                        {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11},
+                        {1, 2, 3, 4, 5, 7, 23, 8, 9, 10, 11},
+                        {1, 2, 3, 4, 5, 22, 7, 8, 9, 10, 11}},
+                       {"it was empty, and is no more",
+                        {1, 2, 3, 4, 5, 0, 7, 8, 9, 10, 11},
+                        {1, 2, 3, 4, 5, 23, 7, 8, 9, 10, 11},
+                        {1, 2, 3, 4, 5, 22, 7, 8, 9, 10, 11}}};
+    for (const auto& one : cases)
+    {
+        editor.Load(one.before, {21, 22, 23}, 9, 7);
+        if (one.before[5] == 0)
+            editor.TryFill(22, 5);
+        else
+            editor.TrySwap(22, 6);
+        editor.Rebase({one.server, {21, 22}, 9, 7});
+        EXPECT_EQ(editor.WorkingXi(), one.xi) << one.what;
+    }
 }
 
 TEST(LineupEditorAloneTest, NothingHappensBeforeALineupIsThere)

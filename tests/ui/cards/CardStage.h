@@ -82,6 +82,8 @@ public:
     }
     Task<Result<ProgressionState>> GetState(int id, CancellationToken) override
     {
+        if (levelError)
+            return Done(Result<ProgressionState>::Fail(*levelError));
         return Answer<ProgressionState>(QStringLiteral("level %1").arg(id), [this] { return level; });
     }
     Task<Result<ProgressionState>> AddXp(int id, int tokens, CancellationToken) override
@@ -169,6 +171,7 @@ public:
     QStringList calls;                               // what this card's server was asked
     QStringList reports;
     std::optional<GameServerError> error;
+    std::optional<GameServerError> levelError; // as long as it stands there
     bool isLost = false; // The server has done what ends with that error.
     /// Answers wait for it.
     std::optional<CompletionSource<>> held;

@@ -185,6 +185,24 @@ TEST_F(PlayerCardDetailTest, AContractGrowsStepByStepUpToItsCap)
     EXPECT_FALSE(HasBadge(view, Tab::Contract));
 }
 
+TEST_F(PlayerCardDetailTest, WhoCannotRenewHearsWhy)
+{
+    levelError = GameServerError("common.internal", "INTERNAL");
+    const View* view = Open(Man(7).SetContract(ContractStatus::Expiring));
+    EXPECT_EQ(witness.toasts, QStringList()) << "he may not want to";
+    Tap(view->contractTab->renewButton);
+    Pass(0.3);
+    EXPECT_EQ(Take(witness.toasts), QStringList{ErrorCatalog::ToMessage(*levelError)});
+    EXPECT_FALSE(view->contractTab->confirmRoot->IsActive());
+    levelError.reset();
+    Tap(view->contractTab->renewButton);
+    Pass(0.3);
+    EXPECT_TRUE(view->contractTab->confirmRoot->IsActive());
+    EXPECT_EQ(view->contractTab->spendCostText->Text(), "31");
+    config.Set(R"({"condition":{"contract_rules":{"renewCostByTier":{"gold":[40,40,40]}}}})");
+    EXPECT_EQ(view->contractTab->spendCostText->Text(), "40") << "he pays what he reads";
+}
+
 TEST_F(PlayerCardDetailTest, AnAdvertRenewsOneStepAndSpendsNothing)
 {
     condition.ContractMatchesRemaining = 0;

@@ -117,6 +117,7 @@ struct SellPlayersTest : testing::Test,
         c.Instance(outOfSquad);
         c.Instance(ownedCards);
         c.Instance(pricing);
+        c.Instance(config.service);
         c.Instance(cap);
         c.Instance(banners);
         c.Instance(affinity);
@@ -235,6 +236,23 @@ TEST_F(SellPlayersTest, SeveralCardsAreSoldAtOnceAfterAQuestion)
     EXPECT_TRUE(view->capCounterText->Text().contains("30/32")) << view->capCounterText->Text().toStdString();
     EXPECT_FALSE(view->sellButton->IsActive());
     EXPECT_EQ(club.asked.back()->filter.Page, 1);
+}
+
+TEST_F(SellPlayersTest, EachPositionHasTheRoomOfAThumb)
+{
+    const SellPlayersPageView* view = Open();
+    Tap(view->positionFilters->showButton);
+    Pass(0.3);
+    constexpr double reach = ButtonElement::leastTouch / 2 - 2;
+    for (const PositionFilterChip* chip : view->positionFilters->Chips())
+        for (const QPointF way : {QPointF(-reach, 0), {reach, 0}, {0, -reach}, {0, reach}})
+        {
+            const QPointF middle(chip->width() / 2, chip->height() / 2);
+            QTest::mousePress(&stage.window, Qt::LeftButton, {}, chip->mapToScene(middle + way).toPoint());
+            EXPECT_TRUE(chip->IsPressed()) << chip->label->Text().toStdString() << " " << way.x() << " " << way.y();
+            QTest::mouseMove(&stage.window, {1, 1});
+            QTest::mouseRelease(&stage.window, Qt::LeftButton, {}, {1, 1});
+        }
 }
 
 TEST_F(SellPlayersTest, ItsFirstCellsAreThereBeforeItOpens)

@@ -197,6 +197,18 @@ TEST_F(LeaguePageTest, OffersOfAnotherTimeAreRenewedWhenTheLineIsBack)
     EXPECT_EQ(server.calls.count("list"), asked);
 }
 
+TEST_F(LeaguePageTest, AListThatAloneFailsIsAskedForLessAndLess)
+{
+    OpenWith(600);
+    Open<MainMenuPageView>(std::make_shared<MainMenuPageDataModel>());
+    server.errors["list"] = GameServerError("client.unexpected_response", GameServerError::CODE_CLIENT);
+    server.calls.clear();
+    OpenWith(600);
+    Pass(60);
+    EXPECT_GT(server.calls.count("list"), 3);
+    EXPECT_LT(server.calls.count("list"), 12);
+}
+
 TEST_F(LeaguePageTest, ALeagueSaysWhatItAsksAndWhatItGives)
 {
     LeagueEligibility& first = server.offers[0];

@@ -82,6 +82,7 @@ public:
         c.Instance(catalog);
         c.Instance(luckyBoxes);
         payments.facts.Keep(Fact::League, leagues, &LeagueService::RefreshAsync, &LeagueService::Outdate);
+        payments.facts.Keep(Fact::LeagueOffers, leagues, &LeagueService::RefreshEligibleAsync);
         c.Instance(payments.paid);
         c.Instance(payments.facts);
         ScreensInstaller::InstallBindings(c);

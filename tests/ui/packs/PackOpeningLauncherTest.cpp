@@ -126,6 +126,25 @@ TEST_F(PackOpeningLauncherTest, WhoeverPaidForAPackHearsWhatBecameOfIt)
     }
 }
 
+TEST_F(PackOpeningLauncherTest, AnOpeningThatAloneHasNoAnswerIsAskedForLessAndLess)
+{
+    struct
+    {
+        Task<bool> RefreshAsync(CancellationToken) { return Done(true); }
+    } others;
+    for (const Fact fact : {Fact::Wallet, Fact::Shop, Fact::Packs})
+        fresh.facts.Keep(fact, others, &decltype(others)::RefreshAsync);
+    server.ownedPacks.clear();
+    Forget(packs.RefreshInventoryAsync({}));
+    const auto product = std::make_shared<ShopProduct>();
+    product->Code = "PKG";
+    server.refusal = GameServerError("client.unexpected_response", GameServerError::CODE_CLIENT);
+    Forget(launcher.OpenAsync(product, {}));
+    Pass(60);
+    EXPECT_GT(Opened(), PackOpeningLauncher::OPENING_ATTEMPTS + 3);
+    EXPECT_LT(Opened(), PackOpeningLauncher::OPENING_ATTEMPTS + 10);
+}
+
 TEST_F(PackOpeningLauncherTest, AFullClubSellsAndThenTheWholeOpeningRunsAgain)
 {
     server.refusal = GameServerError("owned_cards.cap_reached", "CONFLICT");

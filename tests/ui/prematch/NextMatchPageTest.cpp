@@ -44,17 +44,41 @@ struct NextMatchPageTest : testing::Test, PrematchStage
 };
 }
 
-TEST_F(NextMatchPageTest, AnOpponentOfALaterWeekWearsHisOwnColour)
+TEST_F(NextMatchPageTest, ThePageFollowsTheLeague)
 {
     NextMatchPageView* page = Open();
     ASSERT_TRUE(page);
+    page->drawer->SetOpen(true, false);
     const QColor own = page->homePanel->ClubColor();
-    replies["league_get_active"] = Json(ActiveLeagueStatus());
-    replies["league_get_next_match"] = Json(NextMatch{.Week = 4, .Home = {.PrimaryColorHex = "#C81E3A"}});
-    Forget(world.container.Get<LeagueService>().RefreshAsync({}));
-    Pass(0.2);
+    const auto hearsOf = [&](const Json& next, int status = 0) {
+        replies["league_get_active"] = Json(ActiveLeagueStatus());
+        replies["league_get_active"]["status"] = status;
+        replies["league_get_next_match"] = next;
+        Forget(world.container.Get<LeagueService>().RefreshAsync({}));
+        Pass(0.6);
+    };
+    // The match that was left has ended: another opponent, and men who are tired of it.
+    NextMatch next{.Week = 4, .Home = {.Name = "سرخ", .PrimaryColorHex = "#C81E3A"}};
+    replies["league_get_prematch"] = Verdict(20, false, Json::array({Hurt(3)}));
+    hearsOf(Json(next));
     EXPECT_EQ(page->homePanel->ClubColor(), QColor("#C81E3A"));
     EXPECT_EQ(page->awayPanel->ClubColor(), own);
+    EXPECT_EQ(Checks(page).size(), 1u);
+    EXPECT_FALSE(page->IsStartEnabled());
+    Save("next-match-moved-on");
+
+    // The same match, which only costs nothing any more.
+    const int judged = Asked("league_get_prematch");
+    hearsOf(Json(next));
+    EXPECT_EQ(Asked("league_get_prematch"), judged);
+
+    // The same week of another season.
+    next.Home = {.Name = "سبز", .PrimaryColorHex = "#0A7D3C"};
+    hearsOf(Json(next));
+    EXPECT_EQ(page->homePanel->ClubColor(), QColor("#0A7D3C"));
+
+    hearsOf(nullptr, int(LeagueStatus::Finished));
+    EXPECT_EQ(opened["Page/MainMenu"], 1) << "there is no match to wait for";
 }
 
 TEST_F(NextMatchPageTest, OnlyTheLatestVerdictCounts)

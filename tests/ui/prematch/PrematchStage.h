@@ -4,7 +4,6 @@
 #include "doors/Match.h"
 #include "doors/NextMatch.h"
 #include "flows/FlowsInstaller.h"
-#include "flows/paying/InsufficientCurrencyPrompt.h"
 #include "services/analytics/MatchAnalytics.h"
 #include "services/lineup/LineupInstaller.h"
 #include "services/match/PreMatch.h"
@@ -62,8 +61,7 @@ public:
         c.Single<MainMenuNavigator>();
         for (const auto install :
              {BannerAssetInstaller::InstallBindings, WalletInstaller::InstallBindings, LineupInstaller::InstallBindings,
-              PreMatchInstaller::InstallBindings, CurrencyNavigationInstaller::InstallBindings,
-              FlowsInstaller::InstallBindings, ScreensInstaller::InstallBindings})
+              PreMatchInstaller::InstallBindings, FlowsInstaller::InstallBindings, ScreensInstaller::InstallBindings})
             install(c);
         for (const char* address : {"Page/MainMenu", "Page/HUD", "Popup/Energy", "Tab/Squad"})
             world.registry.Replace(address, [this, address](Container&) {
@@ -86,6 +84,7 @@ public:
                 .Name = QStringLiteral("یاران"), .Strength = 801, .Rank = 2, .RecentForm = {"W", "D", "L"}};
             fixture->Away = {.Name = QStringLiteral("آبی دریا"), .Strength = 796, .Rank = 4, .RecentForm = {"W"}};
         }
+        replies["league_get_next_match"] = Json(*fixture);
         Forget(world.pages.ShowAsync(
             NextMatchPageBuilder().SetMatch(*fixture).SetColors(QColor("#7A2ED9"), QColor("#1E8A4C")).Build()));
         Pass(0.8);

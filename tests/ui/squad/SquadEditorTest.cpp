@@ -232,6 +232,40 @@ TEST_F(SquadEditorTest, WhereFewSitOutsideTheSquadHasTheirRoom)
         << "they are seen without scrolling, also after a change";
 }
 
+TEST_F(SquadEditorTest, NineOnTheBenchAreReadableAndWhole)
+{
+    Json squad = Json::array();
+    for (int card = 1; card <= 11; ++card)
+        squad.push_back({{"cardId", card}, {"squadStatus", 0}, {"slotIndex", card - 1}, {"isCaptain", card == 9}});
+    for (const int card : {12, 13, 14, 15, 16, 17, 18, 101, 102})
+        squad.push_back({{"cardId", card}, {"squadStatus", 1}, {"sortOrder", card}});
+    replies["userclub_get"] = {{"club", {{"formationId", 1}}}, {"squad", squad}};
+    for (const int outside : {4, 23})
+    {
+        Json& owned = replies["cards_owned_list"]["items"];
+        owned = Json::array();
+        for (int card = 1; card <= 102 + outside; card += card == 18 ? 83 : 1)
+            owned.push_back({{"id", card}, {"playerCardId", card > 18 ? 8 : 100 + card}});
+        replies["cards_owned_list_out_of_squad"] = Page(1, 3, 2 + outside);
+        Forget(snapshots->RefreshAsync({}));
+        Pass(0.2);
+        const SquadEditorPageView* view = Open();
+        ASSERT_EQ(Ids(view->benchContainer).size(), 9u);
+        const QSize usual = stage.window.size();
+        for (const int height : {1600, usual.height(), 2100})
+        {
+            Resize({usual.width(), height});
+            Pass(0.2);
+            Save(QStringLiteral("squad-editor-nine-%1-%2").arg(outside).arg(height));
+            EXPECT_GE(Find(view->benchContainer, 12)->width(), 230) << "his name has six points";
+            const Card* other = Find(view->outOfSquadContainer, 103);
+            ASSERT_TRUE(other);
+            EXPECT_LE(other->mapToScene({0, other->height()}).y(), height) << "he is whole";
+        }
+        Resize(usual);
+    }
+}
+
 TEST_F(SquadEditorTest, EachFilterHasAListOfItsOwnPageByPage)
 {
     SquadEditorPageView* view = Open();

@@ -8,6 +8,9 @@ struct SquadTabTest : testing::Test, PrematchStage
     {
         Advise(false);
         world.registry.Replace("Tab/Squad", [](Container& c) { return Wire<SquadTabPresenter>(c); });
+    }
+    void Open()
+    {
         tab = world.factory.CreateTab("Tab/Squad", &world.pageLayer);
         tab->Show();
         Pass(1);
@@ -22,6 +25,29 @@ struct SquadTabTest : testing::Test, PrematchStage
             exchange.Path() == path ? exchange.Break() : serve(exchange);
         };
     }
+    void GoOnline() { http.rule = online; }
+    /// The server does what it is asked, and nobody hears of it.
+    void GoSilent()
+    {
+        http.rule = [this](FakeHttp::Exchange& exchange) {
+            if (exchange.Path() == "/rpc/userclub_set_squad")
+            {
+                const Json rows = ParseJson(exchange.request.body);
+                replies["userclub_get"] = {{"club", {{"name", "یاران"}, {"formationId", 1}}},
+                                           {"squad", rows.is_array() ? rows : rows.begin().value()}};
+            }
+            exchange.Break();
+        };
+    }
+    std::set<int> Field() const
+    {
+        std::set<int> cards;
+        for (const QQuickItem* item : view->board->fieldContainer->childItems())
+            if (const auto* card = qobject_cast<const SquadPlayerElement*>(item); card && card->IsActive())
+                cards.insert(card->CardId());
+        return cards;
+    }
+    std::function<void(FakeHttp::Exchange&)> online = http.rule;
     std::unique_ptr<PresenterBase> tab;
     SquadTabView* view = nullptr;
 };
@@ -29,6 +55,7 @@ struct SquadTabTest : testing::Test, PrematchStage
 
 TEST_F(SquadTabTest, ALineupWhoseAnswerWasLostIsJudgedAnew)
 {
+    Open();
     EXPECT_FALSE(view->optimizeButton->IsInteractable());
     view->board->SwapRequested.Raise(1, 2);
     EXPECT_TRUE(view->confirmCancelContainer->IsActive());
@@ -43,9 +70,54 @@ TEST_F(SquadTabTest, ALineupWhoseAnswerWasLostIsJudgedAnew)
 
 TEST_F(SquadTabTest, WithoutAdviceThePlayerMayTryABetterLineup)
 {
+    Open();
     Lose("userclub_lineup_recommendation");
     tab->Hide();
     tab->Show();
     Pass(4);
     EXPECT_TRUE(view->optimizeButton->IsInteractable());
+}
+
+TEST_F(SquadTabTest, HisLatestChangeOutlivesASaveWithoutAnAnswer)
+{
+    Open();
+    GoSilent();
+    view->board->SwapRequested.Raise(12, 6);
+    view->ConfirmClicked.Raise();
+    Pass(20);
+    view->board->SwapRequested.Raise(6, 12); // He thinks better of it.
+    EXPECT_FALSE(view->confirmCancelContainer->IsActive());
+    GoOnline();
+    Pass(20);
+    EXPECT_EQ(Field().count(6), 1U);
+    EXPECT_EQ(Field().count(12), 0U);
+    EXPECT_TRUE(view->confirmCancelContainer->IsActive()) << "the server has the other one";
+}
+
+TEST_F(SquadTabTest, ABetterLineupCanBeBoughtOnceItsPriceIsKnown)
+{
+    Open();
+    Advise(true);
+    EXPECT_FALSE(view->optimizeButton->IsActive());
+    view->OptimizeClicked.Raise();
+    Pass(0.3);
+    EXPECT_EQ(Asked("userclub_optimize_lineup"), 0);
+    replies["config_get_public"] = {{"config", {{"pricing", {{"actions", {{"optimizeLineup", 50}}}}}}}};
+    Forget(world.container.Get<ConfigService>().FetchAsync({}));
+    Pass(0.3);
+    EXPECT_TRUE(view->optimizeButton->IsActive());
+    EXPECT_EQ(view->optimizePriceTxt->Text(), "50");
+}
+
+TEST_F(SquadTabTest, ABoardThatDidNotOpenDoesSoOnceTheSquadHasCome)
+{
+    broken.insert("userclub_get");
+    Open();
+    EXPECT_TRUE(view->retry->IsActive());
+    EXPECT_TRUE(Field().empty());
+    broken.clear();
+    Forget(world.container.Get<SquadSnapshotService>().RefreshAsync({})); // as another screen does
+    Pass(0.5);
+    EXPECT_FALSE(view->retry->IsActive());
+    EXPECT_EQ(Field().size(), 11U);
 }

@@ -23,6 +23,12 @@ PlayerCardDetailContractTabPresenter::PlayerCardDetailContractTabPresenter(Prese
     links += view.AdClicked.Subscribe([this] { Forget(WatchAdAsync()); });
     links += view.SellClicked.Subscribe([this] { Forget(SellAsync()); });
     links += services.conditions.Changed.Subscribe([this] { TakeNews(); });
+    links += services.config.Changed.Subscribe([this] {
+        if (Now().Shown.IsCancelled())
+            return;
+        RefreshSellPrice();
+        Render();
+    });
 }
 
 void PlayerCardDetailContractTabPresenter::Bind(PopupPointer value)
@@ -73,14 +79,22 @@ Task<> PlayerCardDetailContractTabPresenter::LoadAsync(Until left)
         co_return;
     }
     condition = state.Value();
-    const Result<ProgressionState> growth = co_await services.progressions.GetState(card->InstanceId, left);
-    if (growth.IsSuccess())
-        progression = growth.Value();
-    else
-        services.logger.Warn("[ContractTab] GetState failed: " + growth.Error().Key +
-                             "; there is no price until it comes");
-    RefreshSellPrice();
+    co_await LoadLevelAsync(left); // Whoever wants to renew hears when it fails.
     SetSteps(0);
+}
+
+Task<Result<>> PlayerCardDetailContractTabPresenter::LoadLevelAsync(Until left)
+{
+    const Result<ProgressionState> level = co_await services.progressions.GetState(model->InstanceId, left);
+    if (!level.IsSuccess())
+    {
+        services.logger.Warn("[ContractTab] GetState failed: " + level.Error().Key +
+                             "; there is no price until it comes");
+        co_return Result<>::Fail(level.Error());
+    }
+    progression = level.Value();
+    RefreshSellPrice();
+    co_return Result<>::Ok();
 }
 
 void PlayerCardDetailContractTabPresenter::TakeNews()
@@ -165,9 +179,13 @@ Task<> PlayerCardDetailContractTabPresenter::AddStepAsync(Until left)
     if (!condition || busy || condition->IsRetired)
         co_return;
     if (!progression)
-        co_await LoadAsync(left); // His level makes the price.
-    if (!progression)
-        co_return;
+    {
+        LoadingHandle overlay = co_await services.loading.ShowAsync();
+        const Result<> level = co_await LoadLevelAsync(left);
+        overlay.Dispose();
+        if (!level.IsSuccess())
+            co_return ShowError(services.toasts, level.Error());
+    }
     const int matches = condition->ContractMatchesRemaining;
     const int most = services.rules.MaxContractMatchesFor(Tier());
     if (matches + services.rules.RenewStepMatches() * (steps + 1) <= most)

@@ -23,6 +23,7 @@ public:
         IProgressionApi& progressions;
         const ConditionConfigReader& rules;
         const CardSellPricing& pricing;
+        ConfigService& config;
         const CurrencyCatalog& currencies;
         WalletService& wallet;
         RewardedAdWatcher& adverts;
@@ -49,6 +50,8 @@ private:
     int RenewalCost() const;
     ContractStatus StatusOf(const PlayerConditionState& state) const;
     Task<> LoadAsync(Until left);
+    /// His level makes all prices.
+    Task<Result<>> LoadLevelAsync(Until left);
     /// What became of a payment without an answer.
     void TakeNews();
     void RefreshSellPrice();

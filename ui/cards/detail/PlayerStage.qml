@@ -26,6 +26,8 @@ Item {
     readonly property real manScale: Math.min(1.03, 1 + (height - 1830) * 0.0006)
     // Where there is little room, his name would stand in his face. Where there is much, he stands in the middle of it.
     readonly property real rise: Math.max(0, 1 - manScale) * 130 + Math.max(0, height - 1880) * 0.3
+    // The warning takes the name's place, which then needs his.
+    readonly property real manBottom: rise + (misplaced.active ? Math.max(0, 1 - manScale) * 110 : 0)
     readonly property bool isBlocked: punished.active
     property bool dimmed: false
 
@@ -64,7 +66,7 @@ Item {
         id: card
         width: 1070 * root.manScale
         height: width * 600 / 420
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 101 * root.manScale + root.rise }
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 101 * root.manScale + root.manBottom }
         ImageElement { id: back; anchors.fill: parent }
         ImageElement { id: metal; anchors.fill: parent }
         GroupElement { id: punished; active: false; anchors.fill: parent; LatePicture { picture: ":/cards/punished.svg"; anchors.fill: parent } }
@@ -75,7 +77,7 @@ Item {
         id: man
         width: 927 * root.manScale
         height: width * 1.5
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 160 * root.manScale + root.rise }
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 160 * root.manScale + root.manBottom }
         transform: Translate { id: lift }
         ImageElement {
             source: ":/career/shade.svg"

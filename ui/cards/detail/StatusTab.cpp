@@ -21,6 +21,10 @@ PlayerCardDetailStatusTabPresenter::PlayerCardDetailStatusTabPresenter(Presenter
     links += view.SpendClicked.Subscribe([this] { Forget(SpendAsync()); });
     links += view.BigSpendClicked.Subscribe([this] { Forget(SpendAsync()); });
     links += services.conditions.Changed.Subscribe([this] { TakeNews(); });
+    links += services.config.Changed.Subscribe([this] {
+        if (!Now().Shown.IsCancelled())
+            Render();
+    });
 }
 
 void PlayerCardDetailStatusTabPresenter::Bind(PopupPointer value)

@@ -20,6 +20,7 @@ public:
         PlayerConditionService& conditions;
         const ConditionConfigReader& rules;
         EnergyStaminaExperiment& energyStamina;
+        ConfigService& config;
         const CurrencyCatalog& currencies;
         WalletService& wallet;
         RewardedAdWatcher& adverts;

@@ -45,6 +45,7 @@ void SellPlayersPagePresenter::OnOpen()
     SetConfirmingSell(false);
     view.SetCapCounter(ownedCount, services.cap.MaxOwnedCards());
     whileOpen += services.squad.Changed.Subscribe([this] { HandleSquadChanged(); });
+    whileOpen += services.config.Changed.Subscribe([this] { RenewPrices(); });
     if (!services.squad.GetSnapshot())
         services.facts.Outdate({Fact::Squad}); // Then it is asked for until it comes.
     HandleSquadChanged();
@@ -152,6 +153,14 @@ void SellPlayersPagePresenter::HandleSelectionToggled(int instanceId)
 int SellPlayersPagePresenter::PriceOf(const OutOfSquadCardModel& card) const
 {
     return services.pricing.PriceFor(card.BaseOverall, card.Progression ? card.Progression->Rank : 0);
+}
+
+void SellPlayersPagePresenter::RenewPrices()
+{
+    for (auto& [instanceId, price] : selectedPrices)
+        if (const OutOfSquadCardModel* card = outside.Find(instanceId))
+            price = PriceOf(*card);
+    RenderGrid();
 }
 
 void SellPlayersPagePresenter::RenderGrid()

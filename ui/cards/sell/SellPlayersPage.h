@@ -28,6 +28,7 @@ public:
         FreshFacts& facts;
         const CardSellPricing& pricing;
         const CardCapReader& cap;
+        ConfigService& config;
         const BannerAssetService& banners;
         const PositionAffinityCalculator& affinity;
         const CurrencyCatalog& currencies;
@@ -55,6 +56,7 @@ private:
     /// The first page of the filter, in place of all that was there.
     void StartLoad();
     Task<> FetchPageAsync(bool showLoading);
+    void RenewPrices();
     void RenderGrid();
     void RefreshSellBar();
     qint64 SelectedTotal() const;

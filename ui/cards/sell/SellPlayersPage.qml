@@ -52,14 +52,14 @@ SellPlayersPageView {
     }
     Column {
         id: head
-        spacing: Theme.gap
+        spacing: 88 // A thumb that means a position hits neither a line nor a card.
         anchors { left: parent.left; right: parent.right; top: title.bottom; topMargin: 10 }
         CategoryTabs { id: categories; anchors { left: parent.left; right: parent.right; leftMargin: 32; rightMargin: 32 } }
         PositionChips { id: positions; anchors { left: parent.left; right: parent.right } }
     }
     Scroller {
         id: scroll
-        anchors { left: parent.left; right: parent.right; top: head.bottom; topMargin: Theme.gap; bottom: foot.top; bottomMargin: -60 }
+        anchors { left: parent.left; right: parent.right; top: head.bottom; topMargin: 50; bottom: foot.top; bottomMargin: -60 }
         Item {
             anchors { left: parent.left; right: parent.right }
             height: grid.height * grid.scale

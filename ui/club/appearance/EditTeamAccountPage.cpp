@@ -4,6 +4,7 @@
 #include "foundation/screens/UIFactory.h"
 #include "server/errors/ErrorCatalog.h"
 #include "server/errors/IsAnswer.h"
+#include "server/errors/KeyAndMessage.h"
 #include "ui/club/rename/RenamePopup.h"
 
 const DeclaredScreen<EditTeamAccountPagePresenter> declared;
@@ -240,8 +241,7 @@ Task<> EditTeamAccountPagePresenter::SaveAsync(int logo, int kit)
         co_return;
     }
     const GameServerError& error = saved.Error();
-    services.logger.Warn("[EditTeamAccount] Set appearance failed (key=" + error.Key + ", msg=" + error.DebugMessage +
-                         ")");
+    services.logger.Warn("[EditTeamAccount] Set appearance failed " + KeyAndMessage(error));
     if (!error.IsNetwork())
         co_await ShowErrorAsync(ErrorCatalog::ToMessage(error));
 }

@@ -52,6 +52,10 @@ void RenamePopupPresenter::OnOpen()
     services.gameState.GetClubProfile().BindClubName([this](const QString& name) { ShowClubName(name); },
                                                      UntilClosed());
     whileOpen += GetView().confirmButton->Clicked.Subscribe([this] { Forget(RenameAsync(UntilClosed())); });
+    whileOpen += services.config.Changed.Subscribe([this] {
+        if (!shownPrice)
+            ApplyRenamePrice(); // One that he has read changes with his next tap.
+    });
     whileOpen += GetView().backButton->Clicked.Subscribe([this] { Hide(); });
 }
 

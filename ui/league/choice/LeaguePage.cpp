@@ -4,7 +4,6 @@
 #include "foundation/screens/PrewarmBudget.h"
 #include "foundation/screens/UIFactory.h"
 #include "server/errors/ErrorCatalog.h"
-#include "server/errors/IsAnswer.h"
 #include "server/errors/ShowError.h"
 
 const DeclaredScreen<LeaguePagePresenter> declared;
@@ -63,24 +62,19 @@ void LeaguePagePresenter::RenderFirst(const Leagues& leagues)
     FollowBalances();
 }
 
-Task<> LeaguePagePresenter::RefreshInBackgroundAsync(Until closed)
+Task<> LeaguePagePresenter::RefreshInBackgroundAsync(Until)
 {
-    const Result<Leagues> reply = co_await services.leagues.RefreshEligibleAsync(closed);
-    if (!reply.IsSuccess())
-    {
-        if (IsAnswer(reply.Error()))
-            co_return;
-        // The cards may be those of last season. When the balances come, the line is there again.
-        services.facts.Outdate({Fact::Wallet}, true);
-        co_await services.facts.UntilFreshAsync({Fact::Wallet});
-        co_return co_await RefreshInBackgroundAsync(closed);
-    }
-    const QString signature = BuildSignature(reply.Value());
+    // The cards may be those of last season.
+    const Facts offers{Fact::LeagueOffers};
+    services.facts.Outdate(offers);
+    co_await services.facts.UntilFreshAsync(offers);
+    const Leagues& leagues = *services.leagues.Eligible();
+    const QString signature = BuildSignature(leagues);
     if (signature == renderedSignature)
         co_return;
     renderedSignature = signature;
     GetView().RefreshLeagues(
-        reply.Value(), [this](const LeagueEligibility& league) { HandleSelect(league); },
+        leagues, [this](const LeagueEligibility& league) { HandleSelect(league); },
         [this](qint64 money) { return CanAfford(money); });
     FollowBalances();
 }

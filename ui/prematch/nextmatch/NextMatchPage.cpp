@@ -6,9 +6,7 @@
 #include "foundation/screens/PrewarmBudget.h"
 #include "foundation/text/TextUtility.h"
 #include "foundation/time/UnixTime.h"
-#include "server/errors/IsAnswer.h"
 #include "server/errors/ShowError.h"
-#include "services/lineup/ClubLineup.h"
 #include "services/lineup/RecoveryCountdownFormatter.h"
 #include "ui/prematch/matchmaking/MatchMakingPage.h"
 #include "ui/prematch/warning/OutOfPositionWarningPopup.h"
@@ -27,6 +25,8 @@ Task<> NextMatchPagePresenter::PrewarmAsync(CancellationToken token)
 void NextMatchPagePresenter::OnCreated()
 {
     binder.emplace(services.affordability, services.wallet);
+    care.emplace(
+        GetView(), busy, [this](const CancellationToken& closed) { return LoadAsync(closed); }, services.care);
     squadTab = services.screens.CreateTab(SquadTabDataModel::ADDRESS, GetView().squadTabPlace);
     if (squadTab)
     {
@@ -48,11 +48,16 @@ void NextMatchPagePresenter::OnOpen()
     whileOpen += view.backButton->Clicked.Subscribe([this] { HandleBack(); });
     whileOpen += view.teamManagementButton->Clicked.Subscribe([this] { OpenSquadTab(true); });
     whileOpen += view.startTabButton->Clicked.Subscribe([this] { Forget(ReturnToMatchTabAsync(UntilClosed())); });
-    whileOpen += view.FixClicked.Subscribe([this](const IssueRowModel& row) { HandleFixClicked(row); });
+    whileOpen +=
+        view.FixClicked.Subscribe([this](const IssueRowModel& row) { care->HandleFixClicked(row, UntilClosed()); });
+    whileOpen += care->Mended.Subscribe([this](const PreMatchState& verdict) {
+        verdicts.Ask(); // What is still on its way is older.
+        RenderState(verdict);
+    });
     whileOpen +=
         view.drawer->Toggled.Subscribe([this] { GetView().drawer->SetOpen(!GetView().drawer->IsOpen(), true); });
     whileOpen += view.PlayerClicked.Subscribe(
-        [this](const NextMatchPlayerRowModel& row) { Forget(ShowPlayerCardDetailAsync(row, UntilClosed())); });
+        [this](const NextMatchPlayerRowModel& row) { Forget(care->ShowPlayerCardDetailAsync(row, UntilClosed())); });
     for (const auto& [button, key] :
          {std::pair(view.moneyPillButton, "money"), std::pair(view.healthPillButton, "health"),
           std::pair(view.staminaPillButton, "stamina"), std::pair(view.energyPillButton, "energy")})
@@ -63,25 +68,17 @@ void NextMatchPagePresenter::OnOpen()
     });
     whileOpen +=
         services.wallet.Changed().Subscribe([this](const CurrencyState& balances) { HandleWalletChanged(balances); });
+    whileOpen += services.league.Changed.Subscribe([this] { FollowLeague(); });
 
-    whileOpen += services.league.Changed.Subscribe([this] {
-        // A match that was left may have ended on the server since.
-        const std::optional<NextMatch>& known = services.league.NextMatch();
-        if (known && Model().Match && known->Week != Model().Match->Week)
-            MoveOnTo(*known);
-        RenderPrice();
-    });
-
-    busy = false;
+    busy = Busy();
     view.SetStaminaPillVisible(services.experiment.IsStaminaEnabled());
     HandleWalletChanged(*services.wallet.Current());
     view.ShowMatchContent();
     services.club.BindTeamPower([this](int) { RenderFixture(); }, UntilClosed());
     view.drawer->SetOpen(false, false);
-    RenderState(std::nullopt);
     view.animator->PlayEntrance();
+    JudgeAnew();
     Forget(RunClockAsync(UntilClosed()));
-    Forget(LoadAsync(UntilClosed()));
     if (Model().OpenOnSquadTab)
         OpenSquadTab(false);
     // The show follows the start at once.
@@ -119,16 +116,16 @@ Task<> NextMatchPagePresenter::LoadAsync(Until closed)
     SetCanStart(true); // The server still has the last word.
 }
 
-Task<> NextMatchPagePresenter::LoadWhenSettledAsync(Until closed)
+void NextMatchPagePresenter::JudgeAnew()
 {
-    co_await services.facts.UntilFreshAsync({Fact::Squad, Fact::Conditions});
-    co_await LoadAsync(closed);
+    RenderState(std::nullopt);
+    Forget(LoadAsync(UntilClosed()));
 }
 
 void NextMatchPagePresenter::RenderState(std::optional<PreMatchState> verdict)
 {
     state = std::move(verdict);
-    armedFix.clear();
+    care->SetArmedFix({});
     NextMatchPageView& view = GetView();
     view.RenderIssues(PreMatchCheckRowBuilder().Build(state, services.experiment.IsStaminaEnabled()));
     RenderRecoveryCountdown();
@@ -202,9 +199,19 @@ int NextMatchPagePresenter::MatchEnergyCost() const
     const std::optional<NextMatch>& shown = Model().Match;
     const std::optional<NextMatch>& known = services.league.NextMatch();
     // A match that was paid for and left costs nothing more: the league has heard of it since this page was opened.
-    if (shown && known && known->Week == shown->Week)
+    if (shown && known && known->IsSameFixture(*shown))
         return known->EnergyCost;
     return shown ? shown->EnergyCost : 0;
+}
+
+void NextMatchPagePresenter::FollowLeague()
+{
+    const std::optional<NextMatch>& known = services.league.NextMatch();
+    if (!known && services.league.IsStateKnown() && !busy)
+        return ShowMenu(); // That was the last match of the season.
+    if (known && Model().Match && !known->IsSameFixture(*Model().Match))
+        MoveOnTo(*known);
+    RenderPrice();
 }
 
 void NextMatchPagePresenter::MoveOnTo(const NextMatch& match)
@@ -212,11 +219,12 @@ void NextMatchPagePresenter::MoveOnTo(const NextMatch& match)
     NextMatchPageDataModel& model = Model();
     const QColor own = model.Match->IsHome ? model.HomeColor : model.AwayColor;
     const QColor last = model.Match->IsHome ? model.AwayColor : model.HomeColor;
-    const QColor opponent = ParseColor((match.IsHome ? match.Away : match.Home).PrimaryColorHex.trimmed(), last);
+    const QColor opponent = ParseColor(match.Opponent().PrimaryColorHex.trimmed(), last);
     model.HomeColor = match.IsHome ? own : opponent;
     model.AwayColor = match.IsHome ? opponent : own;
     model.Match = match;
     RenderFixture();
+    JudgeAnew(); // The last match has tired, hurt or banned some.
 }
 
 void NextMatchPagePresenter::RenderFixture()
@@ -325,8 +333,7 @@ void NextMatchPagePresenter::ShowMatchTab()
     services.logger.Info(QStringLiteral("[NextMatch] showing the match tab"));
     squadTab->Hide();
     GetView().ShowMatchContent();
-    RenderState(std::nullopt);
-    Forget(LoadAsync(UntilClosed())); // The line-up may be another.
+    JudgeAnew(); // The line-up may be another.
 }
 
 void NextMatchPagePresenter::HandleBack()
@@ -334,179 +341,12 @@ void NextMatchPagePresenter::HandleBack()
     if (squadTab && squadTab->IsActive() && squadBackReturnsToMatch)
         Forget(ReturnToMatchTabAsync(UntilClosed()));
     else
-        Forget(services.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>(MainMenuTab::Play)));
+        ShowMenu();
 }
 
-// What mends the team.
-
-void NextMatchPagePresenter::HandleFixClicked(const IssueRowModel& row)
+void NextMatchPagePresenter::ShowMenu()
 {
-    if (busy || !row.HasFix)
-        return;
-    if (row.IsOptimize)
-        Forget(OptimizeAsync(UntilClosed()));
-    else if (row.Code == armedFix)
-        Forget(FixAsync(row, UntilClosed()));
-    else
-        Forget(ArmFixAsync(row, UntilClosed()));
-}
-
-void NextMatchPagePresenter::SetArmedFix(const QString& code)
-{
-    armedFix = code;
-    GetView().SetArmedFix(code);
-}
-
-Task<> NextMatchPagePresenter::ArmFixAsync(IssueRowModel row, CancellationToken token)
-{
-    if (!services.affordability.CanAfford(row.Currency, row.Cost))
-    {
-        SetArmedFix({});
-        busy = true;
-        const bool isAffordable = co_await services.shortfall.ResolveAsync(row.Currency, row.Cost);
-        token.ThrowIfCancelled();
-        busy = false;
-        if (!isAffordable)
-            co_return;
-    }
-    SetArmedFix(row.Code);
-}
-
-Task<> NextMatchPagePresenter::FixAsync(IssueRowModel row, CancellationToken token)
-{
-    busy = true;
-    if (!services.affordability.CanAfford(row.Currency, row.Cost))
-    {
-        SetArmedFix({});
-        const bool isAffordable = co_await services.shortfall.ResolveAsync(row.Currency, row.Cost);
-        token.ThrowIfCancelled();
-        if (!isAffordable)
-        {
-            busy = false;
-            co_return;
-        }
-    }
-    std::optional<PaymentTurn> turn = services.paid.TryBegin({Fact::Wallet, Fact::Squad, Fact::Conditions});
-    if (!turn)
-    {
-        busy = false;
-        co_return;
-    }
-    LoadingHandle overlay = co_await services.loading.ShowAsync();
-    const Result<PreMatchState> reply = co_await services.preMatch.Fix(row.FixKind, token);
-    overlay.Dispose();
-    token.ThrowIfCancelled();
-    if (reply.IsSuccess())
-    {
-        turn.reset();
-        verdicts.Ask(); // What is still on its way is older.
-        RenderState(reply.Value());
-        busy = false;
-        co_return;
-    }
-    SetArmedFix({});
-    services.logger.Warn("[NextMatch] fix " + row.FixKind + " failed (key=" + reply.Error().Key + ")");
-    if (reply.Error().Key == INSUFFICIENT_FUNDS)
-    {
-        co_await turn->RefreshAsync(); // What was shown is no longer there.
-        token.ThrowIfCancelled();
-        turn.reset();
-        (void)co_await services.shortfall.ResolveAsync(row.Currency, row.Cost);
-        token.ThrowIfCancelled();
-    }
-    else
-        ShowError(services.toasts, reply.Error());
-    if (!IsAnswer(reply.Error()))
-        Forget(LoadWhenSettledAsync(token));
-    busy = false;
-}
-
-Task<> NextMatchPagePresenter::OptimizeAsync(Until closed)
-{
-    SetArmedFix({});
-    busy = true;
-    const OptimizeOutcome outcome = co_await services.optimizer.OptimizeAsync(closed);
-    if (outcome == OptimizeOutcome::Unchanged || outcome == OptimizeOutcome::Applied)
-        co_await LoadAsync(closed);
-    else if (outcome == OptimizeOutcome::Failed)
-        Forget(LoadWhenSettledAsync(closed));
-    busy = false;
-}
-
-Task<> NextMatchPagePresenter::ShowPlayerCardDetailAsync(NextMatchPlayerRowModel row, CancellationToken token)
-{
-    if (busy)
-        co_return;
-    const StarterInfo& starter = row.Starter;
-    std::optional<PlayerCardDetailPopupBuilder> card =
-        services.cards.CreateBuilder(starter.CardId, starter.Position, true, starter.IsCaptain);
-    if (!card)
-    {
-        services.logger.Warn(
-            QStringLiteral("[NextMatch] card %1 not found in the squad snapshot for detail popup").arg(starter.CardId));
-        co_return;
-    }
-    services.audio.PlaySfx(services.sounds.CardSelect());
-    services.logger.Info(QStringLiteral("[NextMatch] opening card detail for %1").arg(starter.CardId));
-    card->SetInjury(starter.Injury)
-        .SetIsBanned(row.IsBanned)
-        .SetContract(starter.Contract)
-        .SetEnergy(starter.Band)
-        .SetOnCaptainChangedAsync([this, token](int id) { return ChangeCaptainAsync(id, token); })
-        .SetOnCardUpgradedAsync([this, token](int) { return ReloadAfterCardChangeAsync(token); })
-        .SetOnCardBecameReadyToUpgradeAsync([this, token](int id) {
-            if (!token.IsCancelled())
-                services.squad.MarkReadyToUpgrade(id);
-            return Done();
-        })
-        .SetOnConditionChangedAsync([this, token](int id) {
-            if (token.IsCancelled())
-                return Done();
-            services.logger.Info(
-                QStringLiteral("[NextMatch] card %1 condition changed in the detail popup; refreshing prematch")
-                    .arg(id));
-            Forget(LoadAsync(token));
-            return Done();
-        });
-    const auto overlay = std::make_shared<LoadingHandle>(co_await services.loading.ShowAsync());
-    token.ThrowIfCancelled();
-    co_await services.popups.ShowAsync(card->Build(), nullptr, 0, [overlay](PresenterBase&) { overlay->Dispose(); });
-    overlay->Dispose();
-}
-
-Task<bool> NextMatchPagePresenter::ChangeCaptainAsync(int cardId, CancellationToken token)
-{
-    if (token.IsCancelled())
-        co_return false;
-    const LoadingHandle overlay = co_await services.loading.ShowAsync();
-    // Also when the page closes: the squad must learn of its new captain.
-    const Result<UserClubResponse> reply =
-        co_await services.squad.FollowAsync(services.clubs.SetCaptainAsync(cardId, {}));
-    if (token.IsCancelled())
-        co_return false;
-    if (!reply.IsSuccess())
-    {
-        services.logger.Error("[NextMatch] set captain failed (key=" + reply.Error().Key +
-                              ", msg=" + reply.Error().DebugMessage + ")");
-        ShowError(services.toasts, reply.Error());
-    }
-    // Perhaps only the answer was lost.
-    const SquadSnapshotPointer squad = services.squad.GetSnapshot();
-    const bool isCaptain = squad && ClubLineup::Of(squad->Club()).CaptainId == cardId;
-    if (isCaptain)
-        co_await LoadAsync(token);
-    co_return isCaptain;
-}
-
-Task<> NextMatchPagePresenter::ReloadAfterCardChangeAsync(CancellationToken token)
-{
-    if (token.IsCancelled())
-        co_return;
-    services.logger.Info(
-        QStringLiteral("[NextMatch] card changed in the detail popup; refreshing the squad snapshot and prematch"));
-    (void)co_await services.squad.RefreshAsync(token);
-    if (!token.IsCancelled())
-        co_await LoadAsync(token);
+    Forget(services.pages.ShowAsync(std::make_shared<MainMenuPageDataModel>(MainMenuTab::Play)));
 }
 
 // The way to the match: the verdict, men out of position, energy, and the server.
@@ -524,10 +364,10 @@ void NextMatchPagePresenter::HandleStartClicked()
 
 Task<> NextMatchPagePresenter::CheckLineupThenStartAsync(CancellationToken token)
 {
-    busy = true;
     std::vector<SquadPlayerModel> misplaced;
     try
     {
+        const Busy::Hold hold = busy.Begin();
         const LoadingHandle overlay = co_await services.loading.ShowAsync();
         misplaced = co_await services.lineup.GetOutOfPositionStartersAsync({});
     }
@@ -541,7 +381,6 @@ Task<> NextMatchPagePresenter::CheckLineupThenStartAsync(CancellationToken token
         services.logger.Error(std::current_exception(), QStringLiteral("[NextMatch] out-of-position pre-check failed"));
     }
     token.ThrowIfCancelled();
-    busy = false;
     if (misplaced.empty())
     {
         ProceedWithEnergyCheck();
@@ -573,7 +412,7 @@ void NextMatchPagePresenter::ProceedWithEnergyCheck()
 
 Task<> NextMatchPagePresenter::StartMatchAsync(int energyCost, CancellationToken token)
 {
-    busy = true;
+    Busy::Hold hold = busy.Begin();
     LoadingHandle overlay = co_await services.loading.ShowAsync();
     const Result<> started = co_await services.match.StartNextMatchAsync({});
     overlay.Dispose();
@@ -584,7 +423,7 @@ Task<> NextMatchPagePresenter::StartMatchAsync(int energyCost, CancellationToken
         Forget(services.wallet.RefreshAsync({}));
     }
     token.ThrowIfCancelled();
-    busy = false;
+    hold.reset();
     if (started.IsSuccess())
     {
         ShowMatchmaking();

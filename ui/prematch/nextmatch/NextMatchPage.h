@@ -2,21 +2,17 @@
 
 #include "doors/NextMatch.h"
 #include "engine/tasks/Newest.h"
-#include "flows/lineup/LineupOptimizer.h"
 #include "flows/paying/CurrencyStoreNavigator.h"
-#include "flows/paying/Paying.h"
 #include "foundation/screens/BackKey.h"
-#include "foundation/screens/Everyday.h"
 #include "server/state/GameState.h"
 #include "services/cards/PlayerConditionService.h"
 #include "services/experiments/Experiments.h"
 #include "services/league/LeagueService.h"
 #include "services/match/MatchService.h"
-#include "ui/common/squad/CardDetailPopupFactory.h"
-#include "ui/prematch/nextmatch/NextMatchPageView.h"
+#include "ui/prematch/nextmatch/TeamCare.h"
 
 /// Between the menu and the match: whom we meet, whether we are ready, and the way on. The server judges the team; this
-/// page shows its verdict, sells what mends it, and starts the match.
+/// page shows its verdict and starts the match. `TeamCare` sells what mends the team.
 class NextMatchPagePresenter : public Presenter<NextMatchPageView, NextMatchPageDataModel>, public IPrewarmable
 {
 public:
@@ -24,21 +20,18 @@ public:
     static inline const QString KICKOFF_GATE_PREFIX = QStringLiteral("leagues.xi_has_");
     static inline const QString CURRENCY_TAP_ENTRY = QStringLiteral("CurrencyHeaderTap");
 
-    struct Services : Everyday, Paying
+    struct Services : Everyday
     {
         IPreMatchApi& preMatch;
         MatchService& match;
         LeagueService& league;
         LineupService& lineup;
         const PlayerConditionService& conditions;
-        FreshFacts& facts;
-        LineupOptimizer& optimizer;
-        CardDetailPopupFactory& cards;
-        ClubService& clubs;
-        SquadSnapshotService& squad;
         LogoService& logos;
         ClubProfileState& club;
         WalletService& wallet;
+        PurchaseAffordability& affordability;
+        ICurrencyResourceEventReporter& resources;
         CurrencyStoreNavigator& store;
         EnergyStaminaExperiment& experiment;
         EnergyVisibility& energy;
@@ -47,6 +40,7 @@ public:
         BackKey& backKey;
         ICurrencyVisibility& currencies;
         IPanelVisitTracker& visits;
+        const TeamCare::Services& care;
     };
     explicit NextMatchPagePresenter(Services services) : services(services) {}
 
@@ -60,8 +54,8 @@ protected:
 private:
     // The verdict.
     Task<> LoadAsync(Until closed);
-    /// After a payment without an answer: the fault may be mended all the same.
-    Task<> LoadWhenSettledAsync(Until closed);
+    /// For another line-up, or another match: until the server has judged it, none is shown.
+    void JudgeAnew();
     void RenderState(std::optional<PreMatchState> verdict);
     Task<> LoadPlayersAsync(Until closed);
     void SetCanStart(bool value);
@@ -70,7 +64,8 @@ private:
     void RenderRecoveryCountdown();
 
     // Whom we meet, and what we have.
-    /// The league did, while the page was open.
+    /// A match that was left may end on the server while the page is open.
+    void FollowLeague();
     void MoveOnTo(const NextMatch& match);
     void RenderFixture();
     NextMatchTeamInfo TeamOf(const MatchTeam& team, bool isUser, const QColor& color) const;
@@ -87,16 +82,7 @@ private:
     Task<> ReturnToMatchTabAsync(Until closed);
     void ShowMatchTab();
     void HandleBack();
-
-    // What mends the team.
-    void HandleFixClicked(const IssueRowModel& row);
-    void SetArmedFix(const QString& code);
-    Task<> ArmFixAsync(IssueRowModel row, CancellationToken token);
-    Task<> FixAsync(IssueRowModel row, CancellationToken token);
-    Task<> OptimizeAsync(Until closed);
-    Task<> ShowPlayerCardDetailAsync(NextMatchPlayerRowModel row, CancellationToken token);
-    Task<bool> ChangeCaptainAsync(int cardId, CancellationToken token);
-    Task<> ReloadAfterCardChangeAsync(CancellationToken token);
+    void ShowMenu();
 
     // The way to the match.
     void HandleStartClicked();
@@ -112,10 +98,10 @@ private:
     std::optional<PreMatchState> state; // the verdict on screen
     Newest verdicts;
     Newest lineups;
-    bool busy = false; // Something runs that must not overlap with another tap.
+    Busy busy; // Something runs that must not overlap with another tap.
+    std::optional<TeamCare> care;
     bool canStart = false;
     bool squadBackReturnsToMatch = false;
-    QString armedFix; // the code of the check whose next tap mends it
     CurrencyAmount energy;
     // Moments that were dealt with, also by an earlier opening.
     std::optional<qint64> refetchedRecoveryAt;

@@ -1,6 +1,7 @@
 #include "ui/shop/popups/EnergyPopup.h"
 
 #include "foundation/screens/UIFactory.h"
+#include "server/errors/KeyAndMessage.h"
 
 const DeclaredScreen<EnergyPopupPresenter> declared;
 
@@ -136,8 +137,7 @@ Task<> EnergyPopupPresenter::RefreshAsync(CancellationToken token)
     if (refreshed.IsSuccess())
         RenderCurrent();
     else
-        services.logger.Error(QStringLiteral("Energy shop refresh failed (key=%1, msg=%2)")
-                                  .arg(refreshed.Error().Key, refreshed.Error().DebugMessage));
+        services.logger.Error("Energy shop refresh failed " + KeyAndMessage(refreshed.Error()));
 }
 
 void EnergyPopupPresenter::RenderCurrent()

@@ -74,6 +74,7 @@ void SquadEditorPagePresenter::OnOpen()
     services.navigationGuards.Register(this);
 
     isDirty = progressionChanged = false;
+    sent.reset();
     currentCategory = PositionCategory::Striker;
     currentPosition.reset();
     view.positionFilters->BuildChips();
@@ -259,9 +260,11 @@ void SquadEditorPagePresenter::TakeServerLineup()
         return;
     std::ranges::copy_if(working.MovedOut, std::back_inserter(server.MovedOut),
                          [&](int id) { return !server.IsInSquad(id); });
+    // What he did after an attempt to save counts from there, if it arrived.
+    const bool isMine = isDirty || server == sent;
     saved = std::move(server);
     pool.insert(squad->PlayersByInstanceId().begin(), squad->PlayersByInstanceId().end());
-    if (isDirty)
+    if (isMine)
         return UpdateDirty();
     DiscardChanges();
 }
@@ -269,6 +272,7 @@ void SquadEditorPagePresenter::TakeServerLineup()
 void SquadEditorPagePresenter::DiscardChanges()
 {
     working = saved;
+    sent.reset();
     UpdateDirty();
     RenderAll();
 }
@@ -280,7 +284,12 @@ Task<bool> SquadEditorPagePresenter::SaveChangesAsync(CancellationToken token)
     const Busy::Hold change = changing.Begin();
     const LoadingHandle overlay = co_await services.loading.ShowAsync();
     const Result<bool> reply = co_await services.saving.SaveAsync(
-        [page = QPointer(this)] { return page ? std::optional(page->BuildChange()) : std::nullopt; });
+        [page = QPointer(this)]() -> std::optional<LineupSaving::Change> {
+            if (!page)
+                return {};
+            page->sent = page->working;
+            return page->BuildChange();
+        });
     if (!reply.IsSuccess())
     {
         services.logger.Error("Failed to save squad " + KeyAndMessage(reply.Error()));
@@ -292,6 +301,7 @@ Task<bool> SquadEditorPagePresenter::SaveChangesAsync(CancellationToken token)
         co_return true;
     working.MovedOut.clear();
     saved = working;
+    sent.reset();
     UpdateDirty();
     if (Model().OnSaved)
         co_await Model().OnSaved();

@@ -104,6 +104,7 @@ private:
     ByInstance<bool> isNew;
     SquadEditorLineup working;
     SquadEditorLineup saved;
+    std::optional<SquadEditorLineup> sent; // and not known to have arrived
     bool progressionChanged = false;
     Busy showingCard;
 

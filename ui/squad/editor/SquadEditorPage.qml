@@ -17,7 +17,8 @@ SquadEditorPageView {
     readonly property real starterWidth: isRoomy ? Math.max(leastWidth, Math.min(roomyWidth, longestLine > 4 ? 332 : 372)) : leastWidth
     readonly property real lineHeight: starterWidth * 600 / 420 + 14
     readonly property int benchColumns: benchCount <= 7 ? Math.max(benchCount, isRoomy ? 5 : 7) : Math.ceil(benchCount / 2)
-    readonly property real benchWidth: Math.min(isRoomy && benchCount <= 7 ? 300 : 232, (width - 88 + 14) / benchColumns - 14)
+    // In two rows they are smaller, but every name can be read.
+    readonly property real benchWidth: Math.min(!isRoomy ? 232 : benchCount <= 7 ? 300 : isShort ? 232 : 264, (width - 88 + 14) / benchColumns - 14)
 
     clubNameTxt: club
     formationNameTxt: formation

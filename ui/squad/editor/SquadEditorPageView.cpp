@@ -59,14 +59,10 @@ void SquadEditorPageView::EnsurePools()
 
 Task<> SquadEditorPageView::PrewarmAsync(int perFrame, CancellationToken token)
 {
-    const CancellationToken alive = CancellationToken::Of(this);
     EnsurePools();
     co_await startingXIPool->WarmAsync(startingXIWarmCount, perFrame, token);
-    alive.ThrowIfCancelled();
     co_await benchPool->WarmAsync(benchWarmCount, perFrame, token);
-    alive.ThrowIfCancelled();
     co_await outOfSquadPool->WarmAsync(outOfSquadWarmCount, perFrame, token);
-    alive.ThrowIfCancelled();
     positionFilters->BuildChips();
 }
 
