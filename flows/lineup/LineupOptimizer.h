@@ -47,7 +47,8 @@ public:
 
     /// In money. Nothing as long as the configuration has not come: nobody pays what he has not read.
     std::optional<qint64> Price() const;
-    /// `cost` is what the player has read. The token ends the way to the payment. What was asked of the server runs to its end. At most one runs at a time.
+    /// `cost` is what the player has read. The token ends the way to the payment. What was asked of the server runs to
+    /// its end. At most one runs at a time.
     Task<OptimizeOutcome> OptimizeAsync(qint64 cost, CancellationToken token);
 
 private:

@@ -91,7 +91,8 @@ Task<QImage> ScreenBlurCapture::CaptureAsync(QQuickItem* host, CancellationToken
     QObject::connect(shot.data(), &QQuickItemGrabResult::ready, shot.data(), [&ready] { ready.TryComplete(); });
     const Subscription cancelled = token.Register([&ready] { ready.TryCancel(); });
     // The window's next drawing brings the picture, and without one nobody sees the popup either. A window that never
-    // draws again must still not hold it up for ever. Many short waits, because one long frame alone would end a long one.
+    // draws again must still not hold it up for ever. Many short waits, because one long frame alone would end a long
+    // one.
     constexpr int mostWaits = 30;
     constexpr double wait = 0.1;
     bool inTime = false;

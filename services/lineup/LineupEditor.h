@@ -37,7 +37,8 @@ public:
     bool IsLoaded() const { return isLoaded; }
     /// The server has what is being edited.
     void MarkSaved();
-    /// What is being edited is on its way to the server. If no answer comes, the next `Rebase` shows whether it arrived.
+    /// What is being edited is on its way to the server. If no answer comes, the next `Rebase` shows whether it
+    /// arrived.
     void MarkSent() { sent = working; }
     /// Back to what the server has.
     void Discard();

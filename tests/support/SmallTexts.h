@@ -7,8 +7,9 @@
 
 #include <cmath>
 
-/// Words that hardly anybody reads on a phone: drawn smaller than 40 units of the canvas, which are 8 points. Numbers and
-/// the short name of a position may be smaller, since one knows them by their place, and a long name may shrink to fit.
+/// Words that hardly anybody reads on a phone: drawn smaller than 40 units of the canvas, which are 8 points. Numbers
+/// and the short name of a position may be smaller, since one knows them by their place, and a long name may shrink to
+/// fit.
 inline QStringList SmallTexts(const QQuickItem& item, const QQuickItem& canvas)
 {
     static const QRegularExpression word(QStringLiteral("\\p{L}{3}"));

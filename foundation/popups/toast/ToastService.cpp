@@ -18,6 +18,7 @@ void ToastService::Show(const QString& message, ToastType type, std::optional<do
 void ToastInstaller::InstallBindings(Container& container)
 {
     ScreenRegistry::Of(container).Add<ToastPopupPresenter>();
-    container.Single<ToastService, UIFactory, IRestLogger, IAudioService, SoundCatalog, PopupFlow>().As<IToastService>();
+    container.Single<ToastService, UIFactory, IRestLogger, IAudioService, SoundCatalog, PopupFlow>()
+        .As<IToastService>();
     container.Single<NativeToast, IToastService>().As<INativeToast>();
 }

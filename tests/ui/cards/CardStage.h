@@ -172,7 +172,7 @@ public:
     QStringList reports;
     std::optional<GameServerError> error;
     std::optional<GameServerError> levelError; // as long as it stands there
-    bool isLost = false; // The server has done what ends with that error.
+    bool isLost = false;                       // The server has done what ends with that error.
     /// Answers wait for it.
     std::optional<CompletionSource<>> held;
 

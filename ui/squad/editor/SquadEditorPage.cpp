@@ -283,8 +283,8 @@ Task<bool> SquadEditorPagePresenter::SaveChangesAsync(CancellationToken token)
         co_return false;
     const Busy::Hold change = changing.Begin();
     const LoadingHandle overlay = co_await services.loading.ShowAsync();
-    const Result<bool> reply = co_await services.saving.SaveAsync(
-        [page = QPointer(this)]() -> std::optional<LineupSaving::Change> {
+    const Result<bool> reply =
+        co_await services.saving.SaveAsync([page = QPointer(this)]() -> std::optional<LineupSaving::Change> {
             if (!page)
                 return {};
             page->sent = page->working;
