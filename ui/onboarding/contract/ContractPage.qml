@@ -70,7 +70,7 @@ ContractPageView {
         readonly property real room: foot.y - 60
         width: 1700
         height: 2560
-        y: Math.min(640, room * 0.2)
+        y: Math.max(280, Math.min(640, room - height))
         scale: Math.min(1, (room - y) / height)
         transformOrigin: Item.Top
         anchors.horizontalCenter: parent.horizontalCenter
