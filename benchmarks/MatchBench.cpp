@@ -25,6 +25,9 @@ void PlayingAHalf(benchmark::State& state)
     MatchRig rig(logger);
     Forget(rig.orchestrator.StartMatchAsync(rig.match, rig.FirstHalf(5, SampleHighlights(5)), {}));
     rig.frames.Advance(10); // Everybody has walked on, and the chain is built.
+    int steps = 0;
+    const Subscription counting =
+        rig.simulation.NextStepReached.Subscribe([&steps](const SimulationStep&, const auto&) { ++steps; });
     constexpr int frames = 60 * 30;
     QElapsedTimer timer;
     timer.start();
@@ -32,6 +35,9 @@ void PlayingAHalf(benchmark::State& state)
         for (int i = 0; i < frames; ++i)
             rig.frames.Update(1.0 / 60);
     const double perFrame = double(timer.nsecsElapsed()) / 1e6 / frames;
+    state.counters["steps"] = steps;
+    if (steps < 10)
+        return state.SkipWithError("the match stands still");
     Promises::Keep(state, "playing a match, of each frame", 100 * perFrame / (1000.0 / 60), 1, "%");
 }
 BENCHMARK(PlayingAHalf)->Iterations(1)->Unit(benchmark::kMillisecond);
