@@ -12,6 +12,8 @@ constexpr int lookEveryMs = 120;
 /// Short shows are over before their pictures have come: better a half-drawn one than none.
 constexpr int sketchAfterMs = 250;
 constexpr int pictureAfterMs = 900;
+/// Cards that come in one after the other are smaller than they will be.
+constexpr int settledAfterMs = 2500;
 
 /// Nothing that a player has to deal with before he can go on.
 bool IsAside(const QString& address)
@@ -126,8 +128,11 @@ void ScreenDiary::Look()
         const qint64 stands = sight.Since.elapsed();
         if (stands >= pictureAfterMs && !isCovered)
         {
+            const QStringList small = SmallTexts(*screen.View, *player.window->Canvas());
+            if (!small.isEmpty() && stands < settledAfterMs)
+                continue;
             sight.HasPicture = true;
-            for (const QString& text : SmallTexts(*screen.View, *player.window->Canvas()))
+            for (const QString& text : small)
                 tooSmall << screen.Address + ": " + text;
         }
         else if (stands >= sketchAfterMs && !sight.HasSketch)
