@@ -600,16 +600,13 @@ void SeasonPlayer::SellsMan(ViewBase& view)
         return;
     if (hasSold && TapsIfThere(page.backButton)) // There is room now.
         return void(hasSold = false);
-    // A tap may have come to nothing while the cards were still loading. Who then chose the line anew would load them
-    // anew.
-    if (TapsIfThere(Find<SellPlayerCardElement>(page.gridContainer)))
-        return;
     for (const PositionCategory line : CategoryFilters::All)
     {
         TapsIfThere(page.categoryFilters->Button(line));
         QTest::qWait(500);
-        if (TapsIfThere(Find<SellPlayerCardElement>(page.gridContainer)))
-            return;
+        // The last ones may lie behind the sale's price.
+        if (const auto cards = AllIn<SellPlayerCardElement>(page.gridContainer); !cards.empty())
+            return void(TapsIfThere(cards.front()));
     }
 }
 
