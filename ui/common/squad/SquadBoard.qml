@@ -12,8 +12,8 @@ SquadBoardView {
     property alias beside: besidePlace.data
     // In a running match only an injured man can be answered for.
     property bool inMatch: false
-    property real benchCardWidth: height < 2800 ? 258 : 292
-    readonly property real cardWidth: Math.min(352, field.height * 0.165)
+    property real benchCardWidth: height < 2800 ? 244 : 292
+    readonly property real cardWidth: Math.min(352, field.height * 0.154)
     readonly property real benchGap: 26
     readonly property real benchMargin: 44
     // One or two stand in the middle, as large as those on the pitch if the tray lets them.

@@ -69,6 +69,7 @@ SquadPlayerElement {
         SquadCardBody {
             id: body
             anchors.fill: parent
+            leastNameSize: 40
             pressed: tap.pressed
             playing: root.alarming
             outOfPosition: root.outOfPosition

@@ -9,6 +9,8 @@ import Screens.Common
 Item {
     id: root
     readonly property real unit: width / 420
+    // For a board whose names have the room to be read easily.
+    property real leastNameSize: 0
     property bool pressed: false
     property bool playing: false
     property bool outOfPosition: false
@@ -82,7 +84,7 @@ Item {
         }
         NameCaption {
             id: title
-            size: root.unit * 60
+            size: Math.max(root.unit * 60, root.leastNameSize)
             weight: Font.Bold
             leastScale: 0.62
             align: Text.AlignHCenter
