@@ -111,11 +111,12 @@ struct SeasonTest : testing::Test
             ;
         player.ComesBack();
     }
-    /// Only the cards of a whole squad on one page have no room for that.
+    /// Only the cards of a whole squad on one page have no room for that. A newcomer's red mark is known by its colour.
     void CanReadAll() const
     {
         for (const QString& text : player.diary.TooSmall())
-            if (!text.startsWith("Page/SquadEditor") && !text.startsWith("Page/MatchSquad"))
+            if (!text.startsWith("Page/SquadEditor") && !text.startsWith("Page/MatchSquad") &&
+                !text.contains(": جدید ("))
                 ADD_FAILURE() << "Too small to be read on " << qUtf8Printable(text);
     }
     /// Every screen is reached, or there is a reason, and it still holds.
