@@ -74,10 +74,11 @@ bool FilePreferences::Write(const QString& to, const QByteArray& text)
 {
     QDir().mkpath(QFileInfo(to).path());
     QSaveFile file(to);
-    // The session lies in here. The file is private before its first byte is written.
+    // The session lies in here. The file is private before its first byte is written. `commit` alone would put half a
+    // file in place when the disk is full.
     const bool written = file.open(QIODevice::WriteOnly) &&
                          file.setPermissions(QFileDevice::ReadOwner | QFileDevice::WriteOwner) &&
-                         file.write(text) > 0 && file.commit();
+                         file.write(text) == text.size() && file.flush() && file.commit();
     if (!written)
         EngineLog::Error("[Preferences] Cannot write " + to + ": " + file.errorString());
     return written;

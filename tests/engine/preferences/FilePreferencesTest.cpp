@@ -7,6 +7,10 @@
 
 #include <gtest/gtest.h>
 
+#include <csignal>
+
+#include <sys/resource.h>
+
 namespace {
 struct FilePreferencesTest : testing::Test
 {
@@ -83,6 +87,28 @@ TEST_F(FilePreferencesTest, WhatNothingCouldReplaceOutlivesADamagedFile)
         EXPECT_FALSE(preferences.HasKey("volume"));
         preferences.Save();
     }
+}
+
+TEST_F(FilePreferencesTest, AFullDiskLeavesTheOldFiles)
+{
+    FilePreferences preferences(path, {"id"});
+    preferences.SetString("id", "mine");
+    ASSERT_TRUE(preferences.Save());
+    const auto wasHeard = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    for (const int length : {10, 40'000}) // What is long is not buffered.
+    {
+        preferences.SetString("id", QString(length, 'x'));
+        const rlimit full{5, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        EXPECT_FALSE(preferences.Save()) << length;
+        setrlimit(RLIMIT_FSIZE, &before);
+        for (const QString& file : {path, path + ".second"})
+            EXPECT_EQ(FilePreferences(file).GetString("id"), "mine") << length;
+    }
+    std::signal(SIGXFSZ, wasHeard);
+    EXPECT_TRUE(preferences.Save());
 }
 
 TEST_F(FilePreferencesTest, AWriteThatFailsSaysSoAndLeavesTheOldFile)
