@@ -6,6 +6,7 @@
 #include "server/accounts/RegistrationService.h"
 #include "startup/FastLaunch.h"
 #include "startup/PictureDiary.h"
+#include "startup/SoleGame.h"
 
 #include <QCommandLineParser>
 #include <QDir>
@@ -13,6 +14,8 @@
 #include <QIcon>
 #include <QScreen>
 #include <QStandardPaths>
+
+#include <cstdio>
 
 namespace {
 /// Drawing the icon takes longer than a frame has, so the splash page goes first.
@@ -46,6 +49,11 @@ int main(int argc, char** argv)
 
     const QDir folder(arguments.value(data));
     folder.mkpath(QStringLiteral("."));
+    if (!ClaimFolder(folder))
+    {
+        std::fputs("Tolvar is already running with this folder.\n", stderr);
+        return 1;
+    }
     // Without these a guest never finds his club again.
     const QStringList irreplaceable{DeviceIdProvider::DEVICE_ID_KEY, DeviceIdProvider::ACCOUNT_LINK_KEY,
                                     OnboardingStatus::REGISTERED_KEY};

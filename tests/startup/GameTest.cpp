@@ -1,6 +1,7 @@
 #include "foundation/progress/StartupProgress.h"
 #include "server/state/GameState.h"
 #include "services/analytics/AnalyticsReporter.h"
+#include "startup/SoleGame.h"
 #include "tests/startup/journeys/Player.h"
 #include "tests/support/LogCapture.h"
 
@@ -20,4 +21,12 @@ TEST(GameTest, ANewGameHasItsWholeWayBeforeItAndKeepsDebugLinesToItself)
     game.Get<IRestLogger>().Debug("whispered");
     game.Get<IRestLogger>().Info("said");
     EXPECT_EQ(log.lines, QStringList{"plain [INFO] said"});
+}
+
+TEST(GameTest, AFolderServesOneGameAtATime)
+{
+    const QTemporaryDir folder;
+    EXPECT_TRUE(ClaimFolder(QDir(folder.path())));
+    EXPECT_FALSE(ClaimFolder(QDir(folder.path())));
+    EXPECT_TRUE(ClaimFolder(QDir(folder.filePath("none")))) << "where nothing can be locked, playing matters more";
 }
