@@ -39,6 +39,7 @@ Task<SessionPointer> DeviceAuthenticator::AuthenticateAsync(QString deviceId, bo
                                                             std::map<QString, QString> vars, CancellationToken token)
 {
     const CancellationToken alive = life.Token();
+    bool isUnlinked = false;
     if (device.IsLinkedToAccount())
     {
         try
@@ -53,11 +54,15 @@ Task<SessionPointer> DeviceAuthenticator::AuthenticateAsync(QString deviceId, bo
             alive.ThrowIfCancelled();
             logger.Warn(QStringLiteral("[Auth] The server no longer links this device to an account — falling back to "
                                        "the install's own account."));
-            device.SetLinkedToAccount(false);
+            isUnlinked = true;
         }
     }
     const SessionPointer session =
         co_await client.AuthenticateCustomAsync(deviceId, create, {}, std::move(vars), token);
+    alive.ThrowIfCancelled();
+    // Only now: a gateway without its server says "not found" to everything.
+    if (isUnlinked)
+        device.SetLinkedToAccount(false);
     co_return session;
 }
 

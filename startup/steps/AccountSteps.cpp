@@ -196,6 +196,10 @@ Task<> GameServerSessionLoginStartupStep::RestoreProfileAsync()
     {
         logger.Warn("[SessionLogin] RestoreSessionAsync failed: " + restored.Error().Key + " — " +
                     restored.Error().DebugMessage);
+        // The server knows neither the session nor its account any more, or a gateway speaks for it: the session is
+        // replaced, never thrown away.
+        if (restored.Error().Key == QStringLiteral("client.no_session"))
+            (void)co_await registration.GuestLoginAsync();
         co_return;
     }
     logger.Warn(

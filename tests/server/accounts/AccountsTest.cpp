@@ -87,6 +87,10 @@ TEST_F(AccountsTest, AnUnknownDeviceLinkIsForgottenAndTheOwnAccountOpensInTheSam
     EXPECT_TRUE(Get(registration.GuestLoginAsync()).IsSuccess());
     EXPECT_EQ(road.store.Load()->UserId, "u-phone");
     linkKnown = false;
+    const auto server = std::exchange(road.http.rule, [](FakeHttp::Exchange& e) { e.Answer("no", 404); });
+    EXPECT_FALSE(Get(registration.GuestLoginAsync()).IsSuccess());
+    EXPECT_TRUE(device.IsLinkedToAccount()) << "that was a gateway without its server";
+    road.http.rule = server;
     EXPECT_TRUE(Get(registration.GuestLoginAsync()).IsSuccess());
     EXPECT_EQ(road.store.Load()->UserId, "u-guest");
     EXPECT_FALSE(device.IsLinkedToAccount());

@@ -145,6 +145,21 @@ TEST_F(AccountStepsTest, ARefusedRefreshEndsTheSession)
     EXPECT_FALSE(road.store.Load());
 }
 
+TEST_F(AccountStepsTest, ASessionThatNobodyKnowsIsReplacedAndNeverJustThrownAway)
+{
+    road.SignIn();
+    onboarding.MarkOnboarded();
+    road.http.rule = [](FakeHttp::Exchange& e) { e.Answer("a gateway", 401); };
+    EXPECT_TRUE(Run());
+    ASSERT_TRUE(road.store.Load());
+    EXPECT_EQ(road.store.Load()->UserId, "u-1");
+    road.http.rule = [](FakeHttp::Exchange& e) {
+        e.Path() == "/session/custom" ? e.Answer(ServerRoad::Tokens("u-2")) : e.Answer("who?", 401);
+    };
+    EXPECT_TRUE(Run());
+    EXPECT_EQ(road.store.Load()->UserId, "u-2");
+}
+
 TEST_F(AccountStepsTest, AGuestIsAskedForATapAndSignedInWhenTheNetworkIsBack)
 {
     const auto probes = [&] { return road.http.Count(QUrl(road.endpoint.HealthCheckUrl()).path()); };
