@@ -107,11 +107,12 @@ Task<HttpReply> HttpClient::SendAsync(HttpRequest request, CancellationToken tok
                      });
     Subscription timer;
     if (request.timeoutSeconds > 0)
-        timer = FrameLoop::Current().Updating.Subscribe(
-            [&answered, end = FrameLoop::Current().RealTime() + request.timeoutSeconds](double) {
-                if (FrameLoop::Current().RealTime() >= end)
-                    answered.TryComplete(HttpOutcome::TimedOut);
-            });
+        timer = FrameLoop::Current().Updating.Subscribe([&answered, left = request.timeoutSeconds](double) mutable {
+            // While the system lets the game sleep it does not listen: the answer may lie there already.
+            left -= std::min(FrameLoop::Current().RealDeltaTime(), 1.0);
+            if (left <= 0)
+                answered.TryComplete(HttpOutcome::TimedOut);
+        });
 
     HttpReply none;
     none.outcome = co_await answered.Task();

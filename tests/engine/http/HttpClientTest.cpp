@@ -78,6 +78,13 @@ TEST_F(HttpClientTest, ASilentServerRunsIntoTheTimeLimit)
     EXPECT_EQ(Send({}).outcome, HttpOutcome::ConnectionError);
 }
 
+TEST_F(HttpClientTest, AnAnswerThatCameWhileTheGameSleptCounts)
+{
+    answer = "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nhi";
+    QObject::connect(&server, &QTcpServer::newConnection, [this] { frames.Update(3600); });
+    EXPECT_EQ(Send({}).outcome, HttpOutcome::Success);
+}
+
 TEST_F(HttpClientTest, AnAnswerWithoutEndIsNone)
 {
     answer = "HTTP/1.1 200 OK\r\n\r\n" + QByteArray(3 << 20, 'x');
