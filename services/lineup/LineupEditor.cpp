@@ -40,10 +40,20 @@ void LineupEditor::Rebase(const ClubLineup& lineup)
     const Lineup server{lineup.Xi, lineup.Bench, lineup.CaptainId, lineup.FormationId};
     if (server == saved)
         return;
-    // What he did after an attempt to save counts from there, if it arrived.
-    const Lineup before = sent && sent->HasSameEleven(server) ? *sent : saved;
+    // What he did after an attempt to save counts from there, as far as it arrived: the formation travels by itself.
+    const std::optional<Lineup> attempt = sent;
+    Lineup before = saved;
+    if (attempt && attempt->formation == server.formation)
+        before.formation = attempt->formation;
+    if (attempt && attempt->xi == server.xi && attempt->captain == server.captain)
+    {
+        before.xi = attempt->xi;
+        before.captain = attempt->captain;
+    }
     const Lineup wanted = working;
     Load(lineup);
+    if (attempt && !attempt->HasSameEleven(server))
+        sent = attempt; // The rest may have arrived since.
     bool isCaptainChosen = wanted.captain != before.captain;
     for (std::size_t slot = 0; slot < ClubLineup::SLOT_COUNT; ++slot)
     {

@@ -205,6 +205,27 @@ TEST_F(LineupEditorTest, WhatFollowsASaveWithoutAnAnswerStandsWhetherItArrivedOr
     EXPECT_FALSE(editor.IsDirty()) << "who gives up takes what the server has";
 }
 
+TEST_F(LineupEditorTest, FormationAndElevenArriveEachByItself)
+{
+    editor.TrySwap(21, 6);
+    editor.SetFormation(8);
+    const ClubLineup all{editor.WorkingXi(), editor.WorkingBench(), 9, 8};
+    const ClubLineup formation{editor.SavedXi(), editor.SavedBench(), 9, 8};
+    const ClubLineup eleven{all.Xi, all.Bench, 9, 7};
+    const LineupEditor asked = editor;
+    for (const ClubLineup& first : {formation, eleven})
+    {
+        editor = asked;
+        editor.MarkSent();
+        editor.TrySwap(6, 21); // Both are taken back before it is known what the server has.
+        editor.SetFormation(7);
+        editor.Rebase(first);
+        editor.Rebase(all);
+        EXPECT_EQ(editor.FindSlot(6), 5) << first.FormationId;
+        EXPECT_EQ(editor.WorkingFormationId(), 7) << first.FormationId;
+    }
+}
+
 TEST_F(LineupEditorTest, WhoComesForAManThatHasGoneTakesThePlaceWhereHeWasWished)
 {
     struct
