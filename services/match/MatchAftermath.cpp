@@ -63,23 +63,25 @@ Task<> MatchAftermath::RefreshAsync()
     Facts missing = ChangedByMatch;
     try
     {
+        // The player waits for all of this. On a dead line each question would take its whole time, and what is missing
+        // is asked for in silence anyway.
+        const auto accept = [&](Fact fact, const auto& reply) {
+            if (reply.IsSuccess())
+                missing.erase(fact);
+            current.ThrowIfCancelled();
+            if (reply.Error().IsNetwork())
+                throw Cancelled{};
+        };
         co_await FetchProgressionAsync();
         current.ThrowIfCancelled();
         const Result<> league = co_await services.league.RefreshAsync(current);
-        if (league.IsSuccess())
-            missing.erase(League);
-        current.ThrowIfCancelled();
+        accept(League, league);
         const Result<SquadSnapshotPointer> squad = co_await services.squad.RefreshAsync(current);
-        if (squad.IsSuccess())
-            missing.erase(Squad);
-        current.ThrowIfCancelled();
+        accept(Squad, squad);
         const Result<PackInventory> packs = co_await services.packs.RefreshInventoryAsync(current);
-        if (packs.IsSuccess())
-            missing.erase(Packs);
-        current.ThrowIfCancelled();
+        accept(Packs, packs);
         const auto boxes = co_await services.luckyBoxes.RefreshAsync(current);
-        if (boxes.IsSuccess())
-            missing.erase(LuckyBoxes);
+        accept(LuckyBoxes, boxes);
     }
     catch (const Cancelled&)
     {
@@ -105,10 +107,12 @@ Task<> MatchAftermath::FetchProgressionAsync()
     std::vector<std::pair<int, Task<Result<ProgressionState>>>> asked;
     for (const int card : cards)
         asked.emplace_back(card, services.progression.GetState(card, current));
+    bool isLineDown = !asked.empty();
     for (const auto& [card, answer] : asked)
     {
         const Result<ProgressionState> state = co_await answer;
         current.ThrowIfCancelled();
+        isLineDown &= state.Error().IsNetwork();
         if (state.IsSuccess())
             known.progression[card] = state.Value();
         else
@@ -116,4 +120,6 @@ Task<> MatchAftermath::FetchProgressionAsync()
                                      .arg(card)
                                      .arg(state.Error().Key));
     }
+    if (isLineDown)
+        throw Cancelled{};
 }

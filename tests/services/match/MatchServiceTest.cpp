@@ -423,6 +423,33 @@ TEST_F(MatchServiceTest, PrizesAreAskedForUntilTheyHaveCome)
     EXPECT_TRUE(packs.IsInventoryLoaded());
 }
 
+TEST_F(MatchServiceTest, ADeadLineIsWaitedForOnceAfterTheMatch)
+{
+    const auto serve = stage.http.rule;
+    bool isDead = false;
+    for (const QString last : {"progression_get", "league_get_active"})
+    {
+        isDead = false;
+        stage.http.rule = serve;
+        ASSERT_TRUE(stage.Start().IsSuccess());
+        ReachHalfTime();
+        stage.answers = {{}};
+        stage.http.rule = [&isDead, &serve, last](FakeHttp::Exchange& exchange) {
+            isDead |= exchange.Path().endsWith(last);
+            if (!isDead)
+                return serve(exchange);
+            Forget([](FakeHttp::Exchange& exchange) -> Task<> {
+                co_await FrameLoop::Current().Delay(10);
+                exchange.Break(HttpOutcome::TimedOut);
+            }(exchange));
+        };
+        ASSERT_TRUE(StartSecondHalf().IsSuccess());
+        const Task<> refreshed = match.WaitForPostMatchRefreshAsync({});
+        stage.frames.Advance(11);
+        EXPECT_TRUE(refreshed.IsDone()) << last.toStdString();
+    }
+}
+
 TEST_F(MatchServiceTest, EachStandsInHisOwnSlotAlsoBehindAnEmptyOne)
 {
     stage.squadSlots = {0, 1, 2, 4, 5, 6, 7, 8, 9, 10, 11};
