@@ -10,6 +10,7 @@ enum class ShopPurchaseType
     Iap = 1, // real money, at the device's app store
     Ad = 2,
     Free = 3,
+    Unknown = 4, // of a later game; the shop leaves such products out
 };
 /// By name, in any letter case; a number is read too.
 void to_json(Json& json, ShopPurchaseType type);

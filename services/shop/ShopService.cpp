@@ -21,7 +21,7 @@ void from_json(const Json& json, ShopPurchaseType& type)
             type = known;
             return;
         }
-    throw std::runtime_error("no such purchase type: " + json.dump());
+    type = Unknown;
 }
 
 Task<Result<ShopListResponse>> ShopGameServerApi::ListAsync(std::vector<QString> sections, CancellationToken token)
@@ -76,7 +76,8 @@ Task<Result<ShopSections>> ShopService::RefreshAsync(CancellationToken token)
         ShopProducts& products = sections[section->Section];
         products.clear();
         for (const ShopProduct& product : section->Products)
-            products.push_back(std::make_shared<const ShopProduct>(product));
+            if (product.PurchaseType != ShopPurchaseType::Unknown)
+                products.push_back(std::make_shared<const ShopProduct>(product));
         std::ranges::stable_sort(products, {}, &ShopProduct::SortOrder);
     }
     cache = sections;

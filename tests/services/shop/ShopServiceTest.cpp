@@ -19,6 +19,7 @@ TEST_F(ShopServiceTest, ProductsAreGroupedAndSorted)
         null, {"section":"","products":[{"code":"lost"}]}, {"section":"empty","products":null},
         {"section":"coin","products":[
             {"code":"c","sortOrder":3,"purchaseType":"IAP","price":100,"listPrice":120},
+            {"code":"of a later game","purchaseType":"Gift"},
             {"code":"a","sortOrder":1,"purchaseType":2,"price":null,"imageUrl":"http://a"},
             {"code":"b","sortOrder":2,"purchaseType":"free","price":120,"listPrice":100}]}]})";
     int changes = 0;

@@ -73,6 +73,7 @@ void PackPreviewPageView::ApplyPurchase(const ShopProduct& product, bool canAffo
         offer(money, PurchaseControl::FormatPrice(product.Price));
         break;
     case ShopPurchaseType::Free:
+    case ShopPurchaseType::Unknown:
         break;
     }
     ApplyListPrice(product);
