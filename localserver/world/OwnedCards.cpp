@@ -269,7 +269,8 @@ Json Recover(Call& call)
     }
     else
     {
-        Wallet::Charge(call, "stamina_point", qint64(steps) * quickRecoveryCost);
+        // He may have rested since the game asked.
+        Wallet::Charge(call, "stamina_point", std::min(steps * quickRecoveryCost, StaminaToRest(card, call.nowMs)));
         Wallet::Charge(call, "health_point", health);
     }
     const qint64 fullAt = std::max(card.staminaFullAtMs - steps * quickRecoveryAmount * msForPoint, call.nowMs);

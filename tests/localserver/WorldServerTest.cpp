@@ -197,6 +197,23 @@ TEST_F(ServerTest, AnAdvertIsWorthOneUnitOnce)
     EXPECT_EQ(renew(1).Error(), "condition.ad_not_watched") << "too late";
 }
 
+TEST_F(ServerTest, WhoHasRestedMeanwhileTakesNoKits)
+{
+    const QByteArray token = SignInRich("install-0001");
+    const int card = Rpc(token, "userclub_get").body["squad"][0]["cardId"];
+    const auto kits = [&] { return Rpc(token, "wallet_get").body["stamina_point"].get<int>(); };
+    const int before = kits();
+    Post("/test/condition", {{"card", card}, {"stamina", 75}});
+    const auto recover = [&] {
+        return Rpc(token, "player_condition_recover", {{"instanceId", card}, {"staminaSteps", 2}}).body["stamina"];
+    };
+    Post("/test/clock", {{"offsetMs", 30 * 60 * 1000}}); // He stands at 85 now, but his coach still sees 75.
+    EXPECT_EQ(recover(), 100);
+    EXPECT_EQ(kits(), before - 1);
+    EXPECT_EQ(recover(), 100);
+    EXPECT_EQ(kits(), before - 1);
+}
+
 TEST_F(ServerTest, ADeviceIsKnownByADigestOfItsIdAlone)
 {
     const QByteArray token = SignIn("install-0001");

@@ -1,6 +1,6 @@
 #include "ui/currency/CurrencySection.h"
 
-#include "engine/frames/FrameLoop.h"
+#include "foundation/time/UnixTime.h"
 
 #include <cmath>
 
@@ -64,15 +64,21 @@ void CurrencySectionView::EndHold()
 
 std::optional<qint64> RegenCurrencySectionView::SecondsToNext() const
 {
-    return RegenClock::SecondsToNext(last.NextRegenAtUtcMs, FrameLoop::Current().WallTimeMs());
+    return RegenClock::SecondsToNext(last.NextRegenAtUtcMs, UnixTime::NowMs());
+}
+
+bool RegenCurrencySectionView::IsDue() const
+{
+    return last.NextRegenAtUtcMs && UnixTime::RemainingMs(*last.NextRegenAtUtcMs) < 1;
 }
 
 void RegenCurrencySectionView::Apply(const CurrencyAmount& amount)
 {
     CurrencySectionView::Apply(amount);
     last = amount;
-    // A point that was due on arrival is the server's to grant; asking again at once would go on for ever.
-    elapsedFired = SecondsToNext().value_or(1) < 1;
+    // A point that was due on arrival is the server's to grant, whose clock may be behind; asking again at once would
+    // go on until it has.
+    asksFrom = IsDue() ? FrameLoop::Current().RealTime() + ASK_AGAIN_SECONDS : 0;
     UpdateTimer();
 }
 
@@ -81,6 +87,9 @@ void RegenCurrencySectionView::UpdateTimer()
     const std::optional<qint64> seconds = SecondsToNext();
     timerContainer->SetActive(seconds || !hideTimerWhenFull);
     timerText->SetText(seconds ? CountdownFormatter::Format(*seconds) : fullText);
-    if (seconds && *seconds <= 0 && !std::exchange(elapsedFired, true))
-        RegenElapsed.Raise();
+    const double now = FrameLoop::Current().RealTime();
+    if (!IsDue() || now < asksFrom)
+        return;
+    asksFrom = now + ASK_AGAIN_SECONDS;
+    RegenElapsed.Raise();
 }

@@ -62,7 +62,9 @@ class RegenCurrencySectionView : public CurrencySectionView
 public:
     explicit RegenCurrencySectionView(QQuickItem* parent = nullptr) : CurrencySectionView(parent) {}
 
-    /// Once for each point that falls due before the player's eyes.
+    static constexpr double ASK_AGAIN_SECONDS = 30;
+
+    /// When a point falls due, and again after a while if the server has not granted it.
     Event<> RegenElapsed;
 
     void Apply(const CurrencyAmount& amount) override;
@@ -70,10 +72,11 @@ public:
 
 private:
     std::optional<qint64> SecondsToNext() const;
+    bool IsDue() const;
     void UpdateTimer();
 
     bool hideTimerWhenFull = false;
     QString fullText = QStringLiteral("FULL");
     CurrencyAmount last;
-    bool elapsedFired = false;
+    double asksFrom = 0; // in real time
 };

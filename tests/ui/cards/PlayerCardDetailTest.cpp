@@ -568,6 +568,21 @@ TEST_F(PlayerCardDetailTest, ALightInjuryHealsForAnAdvert)
     EXPECT_FALSE(view->statusTab->healthActionButton->IsActive());
 }
 
+TEST_F(PlayerCardDetailTest, WhatHealsByItselfMeanwhileIsNotForSale)
+{
+    const qint64 now = world.frames.WallTimeMs();
+    world.frames.SetWallTime(now);
+    condition.InjuryLevel = PlayerInjuryLevel::Minor;
+    condition.InjuryHealsAtUnix = now / 1000 + 1800;
+    View* view = Open(Man(7).SetInjury(PlayerInjuryLevel::Minor));
+    EXPECT_TRUE(view->statusTab->healthActionButton->IsActive());
+    condition.InjuryLevel = PlayerInjuryLevel::None;
+    condition.InjuryHealsAtUnix = 0;
+    world.frames.SetWallTime(now + 1801 * 1000);
+    Pass(1.5);
+    EXPECT_FALSE(view->statusTab->healthActionButton->IsActive());
+}
+
 TEST_F(PlayerCardDetailTest, NumbersAreRoundedAsEverywhere)
 {
     EXPECT_EQ(PlayerCardDetailStatusTabView::Percent(1, 8), 12); // 12.5

@@ -66,7 +66,7 @@ TEST_F(CurrencyHeaderTest, TheFirstValueIsThereAtOnceAndLaterOnesCount)
     EXPECT_EQ(Text("coin"), "2,300");
 }
 
-TEST_F(CurrencyHeaderTest, APointThatFallsDueIsAskedForOnce)
+TEST_F(CurrencyHeaderTest, APointIsAskedForWhenItIsDueAndLaterAgainIfItWasNotGranted)
 {
     const qint64 now = 1'700'000'000'000;
     world.frames.SetWallTime(now);
@@ -74,9 +74,16 @@ TEST_F(CurrencyHeaderTest, APointThatFallsDueIsAskedForOnce)
     balances.Set({{"energy", {5, 6, now}}}); // due already: the server's own matter
     world.frames.Advance(3);
     EXPECT_EQ(balances.refreshes, 0);
-    balances.Set({{"energy", {5, 6, now + 5000}}});
-    world.frames.Advance(6);
+    balances.Set({{"energy", {5, 6, now + 8500}}});
+    world.frames.Advance(5.2); // Its clock reads 00:00, and the server would not grant it yet.
+    EXPECT_EQ(balances.refreshes, 0);
+    world.frames.Advance(1);
     EXPECT_EQ(balances.refreshes, 1);
+    balances.Set({{"energy", {5, 6, now + 8500}}}); // The phone's clock is ahead of the server's.
+    world.frames.Advance(25);
+    EXPECT_EQ(balances.refreshes, 1);
+    world.frames.Advance(10);
+    EXPECT_EQ(balances.refreshes, 2);
 }
 
 TEST_F(CurrencyHeaderTest, FourBalancesShareALineAFifthBeginsAnotherAndPopupsDecideWhoIsInFront)

@@ -5,6 +5,13 @@
 
 #include <cmath>
 
+namespace {
+qint64 Seconds()
+{
+    return FrameLoop::Current().WallTimeMs() / 1000;
+}
+}
+
 PlayerCardDetailStatusTabPresenter::PlayerCardDetailStatusTabPresenter(PresenterBase& popup,
                                                                        PlayerCardDetailStatusTabView& view,
                                                                        Services services)
@@ -66,11 +73,16 @@ Task<> PlayerCardDetailStatusTabPresenter::LoadAsync(Until left)
 
 Task<> PlayerCardDetailStatusTabPresenter::TickAsync(CancellationToken token)
 {
-    while (true)
+    for (qint64 before = Seconds(), now = before;; before = now)
     {
         co_await FrameLoop::Current().Delay(1, token);
-        if (state)
-            RenderRecoveryLines();
+        now = Seconds();
+        if (!state)
+            continue;
+        RenderRecoveryLines();
+        const auto hasCome = [&](qint64 moment) { return before < moment && moment <= now; };
+        if (hasCome(state->StaminaFullAtUnix) || hasCome(state->InjuryHealsAtUnix))
+            Forget(services.conditions.RefreshAsync(token.Quietly())); // Nobody pays for what has healed by itself.
     }
 }
 
@@ -168,7 +180,7 @@ void PlayerCardDetailStatusTabPresenter::Render()
 
 void PlayerCardDetailStatusTabPresenter::RenderRecoveryLines()
 {
-    const qint64 now = FrameLoop::Current().WallTimeMs() / 1000;
+    const qint64 now = Seconds();
     const int recovered = state->Stamina + queue.StaminaSteps * services.rules.QuickRecoveryAmount();
     view.RenderStamina({.Current = state->Stamina,
                         .Max = state->MaxStamina,
