@@ -4,7 +4,9 @@
 
 void InputElement::SetText(const QString& value)
 {
-    const QString cut = value.left(maximumLength);
+    QString cut = value.left(maximumLength);
+    if (!cut.isEmpty() && cut.back().isHighSurrogate())
+        cut.chop(1); // Half an emoji is none.
     if (text == cut)
         return;
     text = cut;

@@ -197,7 +197,7 @@ void RunningLight::Shine()
     const double wide = thickness > 0 ? thickness : height();
     const double lean = height() * 0.35;
     const double middle = -wide / 2 - lean + (width() + wide + 2 * lean) * place;
-    constexpr int slices = 24;
+    const int slices = std::max(24, int(height() / 5));
     const double round = std::min({radius, width() / 2, height() / 2});
     for (int i = 0; i < slices; ++i)
     {

@@ -55,7 +55,8 @@ InputElement {
         maximumLength: root.maximumLength
         clip: true
         font { family: Theme.family; pixelSize: root.size; weight: Font.Bold }
-        onTextEdited: root.text = text
+        // What was pasted may have several lines.
+        onTextEdited: { root.text = text.replace(/\s/g, " "); text = root.text; }
         onAccepted: root.submit()
         Connections {
             target: root

@@ -11,6 +11,7 @@ GroupElement {
     Rectangle {
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom; leftMargin: root.radius; rightMargin: root.radius }
         height: 2
+        antialiasing: true
         color: Theme.light
         opacity: 0.07
     }

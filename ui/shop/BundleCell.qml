@@ -44,7 +44,7 @@ PackElementPresenter {
             anchors { left: more.right; leftMargin: 50; top: parent.top; topMargin: 60 }
         }
         ClockPill { id: expiry; size: 40; anchors { left: title.left; top: title.bottom; topMargin: 18 } }
-        Caption { id: formerPrice; markup: true; size: 60; weight: Font.Black; color: Theme.textOnBlue; anchors { left: title.left; verticalCenter: price.verticalCenter } }
+        FormerPrice { id: formerPrice; size: 60; weight: Font.Black; color: Theme.textOnBlue; anchors { left: title.left; verticalCenter: price.verticalCenter } }
         Item {
             id: price
             width: 560

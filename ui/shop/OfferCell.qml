@@ -76,8 +76,8 @@ PackElementPresenter {
                 PurchaseButton { id: gift; kind: PriceButton.Free; size: 64; anchors.fill: parent }
                 ClaimedMark { id: claimed; text: "خریده شد"; size: Theme.body; anchors.fill: parent }
             }
-            Caption {
-                id: formerPrice; markup: true; size: Theme.heading; weight: Font.Black; color: Theme.textOnBlue
+            FormerPrice {
+                id: formerPrice; size: Theme.heading; weight: Font.Black; color: Theme.textOnBlue
                 anchors { right: price.left; rightMargin: 36; verticalCenter: price.verticalCenter }
             }
         }

@@ -57,7 +57,7 @@ ShopElementView {
             id: title; weight: Font.Black; leastScale: 0.6; color: root.isGone ? Theme.textFaint : Theme.text
             align: Text.AlignHCenter; width: parent.width - 40; anchors.horizontalCenter: parent.horizontalCenter
         }
-        Caption { id: formerPrice; markup: true; size: 40; weight: Font.Bold; color: Theme.textFaint; anchors.horizontalCenter: parent.horizontalCenter }
+        FormerPrice { id: formerPrice; size: 40; weight: Font.Bold; color: Theme.textFaint; anchors.horizontalCenter: parent.horizontalCenter }
     }
     Item {
         id: price

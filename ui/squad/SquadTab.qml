@@ -63,7 +63,7 @@ SquadTabView {
             Caption { id: reason; size: Theme.small; color: Theme.textSoft; width: parent.width }
         }
         Caption { id: number; size: 74; weight: Font.Black; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
-        Rectangle { width: parent.width; height: 2; color: Theme.light; opacity: 0.1; anchors.bottom: parent.bottom }
+        Rectangle { width: parent.width; height: 2; antialiasing: true; color: Theme.light; opacity: 0.1; anchors.bottom: parent.bottom }
     }
 
     SquadTabEntranceAnimator { groups: [top, pitch, foot] }
@@ -91,12 +91,13 @@ SquadTabView {
                 Caption { text: "قدرت تیم"; size: Theme.small; color: Theme.textSoft; anchors.verticalCenter: parent.verticalCenter }
                 Ticker { id: power; size: Theme.hero; anchors.verticalCenter: parent.verticalCenter }
                 Rectangle {
-                    width: 170
+                    width: Math.max(170, change.width + 44)
                     height: 84
                     radius: 42
                     color: root.weakened ? Theme.dangerDeep : Theme.pitch
                     anchors.verticalCenter: parent.verticalCenter
                     Row {
+                        id: change
                         spacing: 10
                         anchors.centerIn: parent
                         Ticker { id: net; size: 52; anchors.verticalCenter: parent.verticalCenter }

@@ -4,6 +4,7 @@
 #include "engine/elements/TextElement.h"
 #include "tests/support/Picture.h"
 
+#include <QClipboard>
 #include <QTest>
 
 namespace {
@@ -143,6 +144,20 @@ TEST_F(ElementsTest, AFieldKeepsItsLengthAndItsTextInStep)
     EXPECT_EQ(field->Text(), "کاوه ");
     QTest::keyClick(&stage.window, Qt::Key_Backspace);
     EXPECT_EQ(field->Text(), "کاوه") << "what the game wrote, the player goes on with";
+}
+
+TEST_F(ElementsTest, WhatIsPastedIntoAFieldStaysOneLineOfWholeLetters)
+{
+    auto* field = Make<InputElement>("TextInputField { objectName: 'it'; width: 1200; maximumLength: 9 }");
+    auto* input = field->property("editor").value<QQuickItem*>();
+    for (const auto& [pasted, kept] : {std::pair("ستاره\nجنوب", "ستاره جنو"), std::pair("کاوه‌ها 🏆🏆", "کاوه‌ها ")})
+    {
+        field->SetText({});
+        QGuiApplication::clipboard()->setText(pasted);
+        QMetaObject::invokeMethod(input, "paste");
+        EXPECT_EQ(field->Text(), kept);
+        EXPECT_EQ(input->property("text"), kept);
+    }
 }
 
 TEST_F(ElementsTest, NamesAreNeverMarkup)
@@ -285,5 +300,15 @@ TEST_F(ElementsTest, NinePartsKeepTheirCorners)
     EXPECT_EQ(Pixel(1770, 870), QColor(Qt::red));
     image->setProperty("fillsCenter", false);
     EXPECT_EQ(Pixel(900, 450), QColor(Qt::black));
+}
+
+/// Its drawing has whole pixels, its place need not.
+TEST_F(ElementsTest, AStretchedPlateIsEquallyHighUpToItsRoundEnds)
+{
+    Make<QQuickItem>("Rectangle { anchors.fill: parent; color: 'black' }\n"
+                     "PlateElement { x: 300; y: 600; width: 1200; height: 37; radius: height / 2; tone: 'red'; "
+                     "toneDeep: 'red' }");
+    for (const int x : {400, 900, 1400})
+        EXPECT_EQ(Pixel(x, 605), QColor(Qt::red)) << x;
 }
 }

@@ -36,7 +36,7 @@ PlayerCardDetailStatsTabView {
         Icon { name: tile.symbol; size: 92; tint: tile.light; anchors { right: parent.right; rightMargin: 34; top: parent.top; topMargin: 34 } }
         Column {
             anchors { left: parent.left; leftMargin: 40; bottom: parent.bottom; bottomMargin: 28 }
-            Caption { id: figure; size: 140; weight: Font.Black; height: 168; width: Math.min(implicitWidth, tile.width - 80); leastScale: 0.5; anchors.left: parent.left }
+            Caption { id: figure; size: 140; weight: Font.Black; height: 168; width: Math.min(implicitWidth, tile.width - 170); leastScale: 0.5; anchors.left: parent.left }
             Caption { text: tile.caption; size: Theme.small; weight: Font.Bold; color: Theme.textOnBlue; width: Math.min(implicitWidth, tile.width - 70); leastScale: 0.7; anchors.left: parent.left }
         }
     }

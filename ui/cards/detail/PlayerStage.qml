@@ -29,6 +29,7 @@ Item {
     // The warning takes the name's place, which then needs his.
     readonly property real manBottom: rise + (misplaced.active ? Math.max(0, 1 - manScale) * 110 : 0)
     readonly property bool isBlocked: punished.active
+    property bool isBanned: false // and not hurt
     property bool dimmed: false
 
     /// He comes up from below.
@@ -105,7 +106,7 @@ Item {
         anchors { horizontalCenter: card.right; horizontalCenterOffset: LayoutMirroring.enabled ? 20 : -20; verticalCenter: card.top; verticalCenterOffset: 150 * root.manScale }
         Glow { radius: 105; color: Theme.danger; strength: 0.6; spread: 40; drop: 0 }
         Rectangle { anchors.fill: parent; radius: 105; color: Theme.danger; border { width: 8; color: Theme.light } }
-        Icon { name: "injury"; size: 130; anchors.centerIn: parent }
+        ImageElement { source: root.isBanned ? ":/squad/card-red.svg" : ":/icons/injury.svg"; fit: ImageElement.Inside; width: 130; height: 130; anchors.centerIn: parent }
     }
 
     Column {

@@ -194,7 +194,7 @@ PackPreviewPageView {
                 rotation: 5
                 anchors { right: parent.right; rightMargin: 46; verticalCenter: parent.top }
                 PlateElement { anchors.fill: parent; radius: 22; tone: Theme.danger; toneDeep: Theme.dangerDeep; rim: 0.5; depth: 8 }
-                Caption { id: formerPrice; markup: true; size: 58; weight: Font.Black; anchors { centerIn: parent; verticalCenterOffset: -4 } }
+                FormerPrice { id: formerPrice; size: 58; weight: Font.Black; anchors { centerIn: parent; verticalCenterOffset: -4 } }
             }
         }
     }

@@ -1,0 +1,9 @@
+import QtQuick
+import Engine
+
+// What something cost before. A text's own line through it is lost where it is thinner than a pixel.
+Caption {
+    id: root
+    words: text.replace(/<\/?s>/g, "")
+    Rectangle { width: parent.width; height: root.size / 12; antialiasing: true; color: root.color; anchors.centerIn: parent }
+}
