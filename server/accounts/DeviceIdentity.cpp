@@ -17,8 +17,10 @@ QString DeviceIdProvider::GetOrCreate()
         return known;
     const QString made = QUuid::createUuid().toString(QUuid::WithoutBraces);
     preferences.SetString(DEVICE_ID_KEY, made);
-    preferences.Save();
-    return made;
+    if (preferences.Save())
+        return made;
+    preferences.DeleteKey(DEVICE_ID_KEY); // An account under an id that nobody remembers would be lost.
+    return {};
 }
 
 bool DeviceIdProvider::IsLinkedToAccount() const
@@ -39,31 +41,40 @@ Task<SessionPointer> DeviceAuthenticator::AuthenticateAsync(QString deviceId, bo
                                                             std::map<QString, QString> vars, CancellationToken token)
 {
     const CancellationToken alive = life.Token();
-    bool isUnlinked = false;
     if (device.IsLinkedToAccount())
     {
-        try
-        {
-            const SessionPointer session = co_await client.AuthenticateDeviceAsync(deviceId, false, {}, token);
-            alive.ThrowIfCancelled();
-            logger.Debug("[Auth] Authenticated through the device link: userId=" + session->UserId);
-            co_return session;
-        }
-        catch (const GameServerNotFoundException&)
-        {
-            alive.ThrowIfCancelled();
-            logger.Warn(QStringLiteral("[Auth] The server no longer links this device to an account — falling back to "
-                                       "the install's own account."));
-            isUnlinked = true;
-        }
+        if (SessionPointer linked = co_await TryLinkAsync(deviceId, token))
+            co_return linked;
+        logger.Warn(QStringLiteral("[Auth] The server no longer links this device to an account — falling back to "
+                                   "the install's own account."));
     }
-    const SessionPointer session =
-        co_await client.AuthenticateCustomAsync(deviceId, create, {}, std::move(vars), token);
+    const SessionPointer own = co_await client.AuthenticateCustomAsync(deviceId, create, {}, std::move(vars), token);
     alive.ThrowIfCancelled();
-    // Only now: a gateway without its server says "not found" to everything.
-    if (isUnlinked)
+    if (device.IsLinkedToAccount())
+    {
+        // A gateway without its server says "not found" to everything. Now the server itself has spoken.
+        if (SessionPointer linked = co_await TryLinkAsync(deviceId, token))
+            co_return linked;
         device.SetLinkedToAccount(false);
-    co_return session;
+    }
+    co_return own;
+}
+
+Task<SessionPointer> DeviceAuthenticator::TryLinkAsync(QString deviceId, CancellationToken token)
+{
+    const CancellationToken alive = life.Token();
+    try
+    {
+        const SessionPointer session = co_await client.AuthenticateDeviceAsync(deviceId, false, {}, token);
+        alive.ThrowIfCancelled();
+        logger.Debug("[Auth] Authenticated through the device link: userId=" + session->UserId);
+        co_return session;
+    }
+    catch (const GameServerNotFoundException&)
+    {
+        alive.ThrowIfCancelled();
+        co_return nullptr;
+    }
 }
 
 Task<bool> GuestSessionRecovery::TryRecoverAsync(CancellationToken token)

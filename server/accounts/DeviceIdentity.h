@@ -15,6 +15,7 @@ public:
     explicit DeviceIdProvider(IPreferences& preferences) : preferences(preferences) {}
     /// Empty when there is none yet.
     QString Find() const;
+    /// Empty when a new one could not be saved.
     QString GetOrCreate();
     bool IsLinkedToAccount() const;
     void SetLinkedToAccount(bool linked);
@@ -36,6 +37,9 @@ public:
                                            CancellationToken token);
 
 private:
+    /// Null when the device is linked to no account.
+    Task<SessionPointer> TryLinkAsync(QString deviceId, CancellationToken token);
+
     IGameServerClient& client;
     DeviceIdProvider& device;
     IRestLogger& logger;

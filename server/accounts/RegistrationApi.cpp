@@ -47,6 +47,8 @@ Task<std::optional<GameServerError>> RegistrationGameServerApi::EnsureGuestSessi
 Task<Result<>> RegistrationGameServerApi::GuestLogin(CancellationToken token)
 {
     const QString deviceId = device.GetOrCreate();
+    if (deviceId.isEmpty())
+        co_return Result<>::Fail(GameServerError::Client(QStringLiteral("client.not_saved")));
     const QString store = storeTarget.GetStore().Name;
     IRestLogger& logger = services.logger;
     logger.Debug(QStringLiteral("[Auth] GuestLogin → deviceId=%1, store=%2, linkedToAccount=%3")

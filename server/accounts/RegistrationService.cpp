@@ -66,6 +66,8 @@ std::optional<bool> RegistrationService::UnansweredUpgrade(const PhoneNumber& ph
 Task<Result<>> RegistrationService::RegisterAsync(QString coachName, QString clubName, int logoId, int kitId,
                                                   CancellationToken token)
 {
+    if (!onboarding.CanBeKept())
+        co_return Result<>::Fail(GameServerError::Client(QStringLiteral("client.not_saved")));
     if (pendingPhone)
     {
         const UpgradeGuestRequest request{pendingPhone->E164, verificationToken, false};

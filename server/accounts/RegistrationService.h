@@ -13,6 +13,8 @@ public:
     explicit OnboardingStatus(IPreferences& preferences) : preferences(preferences) {}
     bool IsOnboarded() const;
     void MarkOnboarded();
+    /// Whether it would still be known at the next start.
+    bool CanBeKept() { return preferences.Save(); }
 
 private:
     IPreferences& preferences;

@@ -109,6 +109,7 @@ const Table& ByKey()
         {"client.iap_no_response", "پاسخی از فروشگاه دریافت نشد. اگر مبلغ کسر شده باشد، خرید شما به‌زودی به‌صورت خودکار اعمال می‌شود."},
         {"client.unexpected_response", "پاسخ غیرمنتظره از سرور."},
         {"client.no_session", "لطفا ابتدا وارد شوید."},
+        {"client.not_saved", "باشگاه روی این دستگاه ذخیره نمی‌شود. کمی از حافظه‌اش را خالی کن و دوباره تلاش کن."},
         {"client.guest_conflict", "کاربر تکراری یافت شد."},
         {"client.validation.phone_digits", "شماره موبایل باید فقط شامل اعداد باشد."},
         {"client.validation.phone_format", "شماره موبایل نامعتبر است."},

@@ -149,13 +149,6 @@ Task<bool> GameServerSessionLoginStartupStep::TryRefreshAsync(SessionPointer ses
                     QStringLiteral("[SessionLogin] Token refresh failed on network — keeping session."));
         return false;
     };
-    const auto clearSession = [this] {
-        logger.Warn(
-            std::current_exception(),
-            QStringLiteral("[SessionLogin] Token refresh rejected — clearing session, user must re-authenticate."));
-        store.Clear();
-        return true;
-    };
     try
     {
         store.Save(co_await client.RefreshSessionAsync(session, {}));
@@ -164,6 +157,7 @@ Task<bool> GameServerSessionLoginStartupStep::TryRefreshAsync(SessionPointer ses
             logger.Debug(QStringLiteral("[SessionLogin] Session refreshed — restoring profile via RefreshToken RPC."));
             co_await RestoreProfileAsync();
         }
+        co_return true;
     }
     catch (const RequestTimedOut&)
     {
@@ -175,39 +169,43 @@ Task<bool> GameServerSessionLoginStartupStep::TryRefreshAsync(SessionPointer ses
     }
     catch (const GameServerException& e)
     {
-        co_return e.Error && !IsAnswer(*e.Error) ? keepSession() : clearSession();
+        if (e.Error && !IsAnswer(*e.Error))
+            co_return keepSession();
+        logger.Warn(std::current_exception(), QStringLiteral("[SessionLogin] Token refresh rejected."));
     }
     catch (...)
     {
-        co_return clearSession();
+        logger.Warn(std::current_exception(), QStringLiteral("[SessionLogin] Token refresh rejected."));
     }
+    co_await ReplaceSessionAsync();
     co_return true;
+}
+
+Task<> GameServerSessionLoginStartupStep::ReplaceSessionAsync()
+{
+    logger.Warn(QStringLiteral("[SessionLogin] The server does not know this session — signing in anew."));
+    (void)co_await registration.GuestLoginAsync();
 }
 
 Task<> GameServerSessionLoginStartupStep::RestoreProfileAsync()
 {
     Result<AuthSuccessResponse> restored = co_await registration.RestoreSessionAsync({});
     if (restored.IsSuccess())
-    {
         logger.Debug("[SessionLogin] Session restored: userId=" + restored.Value().UserId);
-        co_return;
-    }
-    if (!restored.Error().IsNetwork())
-    {
+    else if (!restored.Error().IsNetwork())
         logger.Warn("[SessionLogin] RestoreSessionAsync failed: " + restored.Error().Key + " — " +
                     restored.Error().DebugMessage);
-        // The server knows neither the session nor its account any more, or a gateway speaks for it: the session is
-        // replaced, never thrown away.
-        if (restored.Error().Key == QStringLiteral("client.no_session"))
-            (void)co_await registration.GuestLoginAsync();
-        co_return;
-    }
-    logger.Warn(
-        QStringLiteral("[SessionLogin] Profile restore failed on network — waiting for connectivity before retrying."));
-    co_await gate.WaitForConnectionAsync({});
-    restored = co_await registration.RestoreSessionAsync({});
-    if (restored.IsSuccess())
-        logger.Debug("[SessionLogin] Session restored on retry: userId=" + restored.Value().UserId);
     else
-        logger.Warn("[SessionLogin] RestoreSessionAsync failed on retry: " + restored.Error().Key);
+    {
+        logger.Warn(QStringLiteral(
+            "[SessionLogin] Profile restore failed on network — waiting for connectivity before retrying."));
+        co_await gate.WaitForConnectionAsync({});
+        restored = co_await registration.RestoreSessionAsync({});
+        if (restored.IsSuccess())
+            logger.Debug("[SessionLogin] Session restored on retry: userId=" + restored.Value().UserId);
+        else
+            logger.Warn("[SessionLogin] RestoreSessionAsync failed on retry: " + restored.Error().Key);
+    }
+    if (!restored.IsSuccess() && restored.Error().Key == QStringLiteral("client.no_session"))
+        co_await ReplaceSessionAsync();
 }

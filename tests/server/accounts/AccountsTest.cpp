@@ -90,11 +90,43 @@ TEST_F(AccountsTest, AnUnknownDeviceLinkIsForgottenAndTheOwnAccountOpensInTheSam
     const auto server = std::exchange(road.http.rule, [](FakeHttp::Exchange& e) { e.Answer("no", 404); });
     EXPECT_FALSE(Get(registration.GuestLoginAsync()).IsSuccess());
     EXPECT_TRUE(device.IsLinkedToAccount()) << "that was a gateway without its server";
-    road.http.rule = server;
+    linkKnown = true;
+    bool isGateway = true;
+    road.http.rule = [&](FakeHttp::Exchange& e) { std::exchange(isGateway, false) ? e.Answer("no", 404) : server(e); };
+    EXPECT_TRUE(Get(registration.GuestLoginAsync()).IsSuccess());
+    EXPECT_EQ(road.store.Load()->UserId, "u-phone") << "the gateway spoke only once";
+    linkKnown = false;
     EXPECT_TRUE(Get(registration.GuestLoginAsync()).IsSuccess());
     EXPECT_EQ(road.store.Load()->UserId, "u-guest");
     EXPECT_FALSE(device.IsLinkedToAccount());
     EXPECT_EQ(road.logger.Count(device.Find()), 0) << "the device's id is nobody's business";
+}
+
+namespace {
+struct FullDisk : MemoryPreferences
+{
+    bool Save() override { return !isFull; }
+    bool isFull = true;
+};
+}
+
+TEST_F(AccountsTest, NoClubIsFoundedThatThisDeviceWouldForget)
+{
+    FullDisk disk;
+    DeviceIdProvider device(disk);
+    DeviceAuthenticator authenticator(road.client, device, road.logger);
+    RegistrationGameServerApi api(road.services, device, authenticator, storeTarget);
+    OnboardingStatus onboarding(disk);
+    RegistrationService registration(api, profile, device, onboarding, road.logger);
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Get(registration.GuestLoginAsync()).Error().Key, "client.not_saved");
+    EXPECT_TRUE(road.http.exchanges.empty());
+    disk.isFull = false;
+    EXPECT_TRUE(Get(registration.GuestLoginAsync()).IsSuccess());
+    disk.isFull = true;
+    const std::size_t before = road.http.exchanges.size();
+    EXPECT_EQ(Get(registration.RegisterAsync("c", "d", 1, 1, {})).Error().Key, "client.not_saved");
+    EXPECT_EQ(road.http.exchanges.size(), before);
 }
 
 TEST_F(AccountsTest, RecoveryNeverCreatesAnAccountAndRefusesAnother)

@@ -97,7 +97,8 @@ TEST_F(AccountStepsTest, OnlyASessionThatNeedsItIsTakenToTheServer)
     road.SignIn(-1, -1);
     isRefused = true;
     EXPECT_TRUE(Run());
-    EXPECT_FALSE(road.store.Load());
+    EXPECT_EQ(road.http.Count("/session/custom"), 1);
+    EXPECT_TRUE(road.store.Load());
 }
 
 TEST_F(AccountStepsTest, ALostNetworkCostsOneWaitAndOneMoreRefresh)
@@ -136,13 +137,14 @@ TEST_F(AccountStepsTest, ALostNetworkCostsOneWaitAndOneMoreRestore)
     EXPECT_FALSE(screens.popups.HasActivePopup());
 }
 
-TEST_F(AccountStepsTest, ARefusedRefreshEndsTheSession)
+TEST_F(AccountStepsTest, AfterARefusedRefreshTheSessionStaysUntilANewOneHasCome)
 {
     road.SignIn(-1);
     isRefused = true;
     EXPECT_TRUE(Run());
     EXPECT_EQ(Refreshes(), 1);
-    EXPECT_FALSE(road.store.Load());
+    ASSERT_TRUE(road.store.Load());
+    EXPECT_TRUE(road.store.Load()->IsExpired());
 }
 
 TEST_F(AccountStepsTest, ASessionThatNobodyKnowsIsReplacedAndNeverJustThrownAway)
