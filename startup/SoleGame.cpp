@@ -1,6 +1,7 @@
 #include "startup/SoleGame.h"
 
 #include <QFile>
+#include <QThread>
 
 #include <cerrno>
 
@@ -12,6 +13,16 @@ bool ClaimFolder(const QDir& folder)
     // A written process id would shut a killed game out for good where every start gets the same one, as in a sandbox.
     const int file = open(QFile::encodeName(folder.filePath(QStringLiteral("running"))).constData(),
                           O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    // Where nothing can be locked, playing matters more.
-    return file < 0 || flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+    if (file < 0)
+        return true; // Where nothing can be locked, playing matters more.
+    // Who closes the game and opens it again at once may meet the last one on its way out.
+    for (int tries = 40; flock(file, LOCK_EX | LOCK_NB) != 0; --tries)
+    {
+        if (errno != EWOULDBLOCK)
+            return true;
+        if (tries == 0)
+            return false;
+        QThread::msleep(50);
+    }
+    return true;
 }
