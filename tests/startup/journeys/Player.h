@@ -33,11 +33,21 @@ public:
         QDir().mkpath(QStringLiteral(TOLVAR_PICTURES "/journeys"));
     }
 
+    /// The usual phone's, or that of another.
+    static QSize PhoneSize()
+    {
+        const auto set = [](const char* name, int usual) {
+            const int value = qEnvironmentVariableIntValue(name);
+            return value > 0 ? value : usual;
+        };
+        const int width = set("TOLVAR_WIDTH", 900);
+        return {width, set("TOLVAR_HEIGHT", width * 13 / 6)};
+    }
+
     void Launch()
     {
         window = std::make_unique<GameWindow>();
-        const int height = qEnvironmentVariableIntValue("TOLVAR_HEIGHT"); // of another phone
-        window->resize(900, height > 0 ? height : 1950);
+        window->resize(PhoneSize());
         preferences = std::make_unique<FilePreferences>(install.filePath("preferences.json"));
         analytics = std::make_unique<LocalAnalyticsClients>(GameFolder{install.path()});
         host = std::make_unique<GameHost>(
@@ -259,9 +269,9 @@ public:
     void TakesPictureShortAndLong(const QString& what)
     {
         const QSize usual = window->size();
-        for (const auto& [shape, height] : {std::pair("-16x9", 1600), std::pair("-21x9", 2100)})
+        for (const auto& [shape, height] : {std::pair("-16x9", 16), std::pair("-21x9", 21)})
         {
-            window->resize(usual.width(), height);
+            window->resize(usual.width(), usual.width() * height / 9);
             QTest::qWait(400);
             TakesPicture(what + QLatin1String(shape));
         }

@@ -36,7 +36,7 @@ struct SeasonTest : testing::Test
     {
         const bool isSlow = qEnvironmentVariableIsSet("TOLVAR_STUTTER");
         player.diary.SetFolder(QStringLiteral(TOLVAR_PICTURES) + (isSlow ? "/stutter" : "/season") +
-                               qEnvironmentVariable("TOLVAR_HEIGHT"));
+                               qEnvironmentVariable("TOLVAR_WIDTH") + qEnvironmentVariable("TOLVAR_HEIGHT"));
         if (isSlow)
             stutter.emplace();
         player.FoundsClub();
