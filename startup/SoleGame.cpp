@@ -1,9 +1,9 @@
 #include "startup/SoleGame.h"
 
 #include <QFile>
-#include <QThread>
 
 #include <cerrno>
+#include <thread>
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -22,7 +22,7 @@ bool ClaimFolder(const QDir& folder)
             return true;
         if (tries == 0)
             return false;
-        QThread::msleep(50);
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
     }
     return true;
 }
