@@ -3,6 +3,7 @@
 #include <QString>
 
 #include <map>
+#include <optional>
 #include <type_traits>
 #include <utility>
 
@@ -33,7 +34,9 @@ public:
     Parameters Params;
     QString DebugMessage;
     bool IsRetryable = false;
-    bool StoodInReply = false; // The server has read the call and says so itself.
+    /// Whether the server has read a procedure's call and says so itself. False for an error status, which a gateway
+    /// may give as well; empty for what did not come from a procedure.
+    std::optional<bool> StoodInReply;
     bool IsNetwork() const { return Code == CODE_NETWORK; }
 };
 

@@ -23,7 +23,7 @@ GameServerError ClientError(const char* key, const QString& debugMessage)
 bool IsUnread(const GameServerError& error)
 {
     return error.Key == QStringLiteral("client.unexpected_response") ||
-           (error.Code == GameServerServerException::CODE_INTERNAL && !IsAnswer(error));
+           !(IsAnswer(error) || error.IsNetwork() || error.Code == GameServerError::CODE_CLIENT);
 }
 }
 
@@ -187,9 +187,13 @@ GameServerError GameServerRpcCaller::ErrorOf(const std::exception_ptr& exception
     {
         logger.Warn(exception,
                     "[GameServer] " + rpcId + " failed (key=" + (e.Error ? e.Error->Key : QStringLiteral("?")) + ")");
-        if (e.Error)
-            return e.Error->Key == QStringLiteral("client.no_internet") ? ToNetworkError(*e.Error) : *e.Error;
-        return ClientError("client.unexpected_response", e.Message());
+        if (!e.Error)
+            return ClientError("client.unexpected_response", e.Message());
+        if (e.Error->Key == QStringLiteral("client.no_internet"))
+            return ToNetworkError(*e.Error);
+        GameServerError error = *e.Error;
+        error.StoodInReply = false;
+        return error;
     }
     catch (const std::exception& e)
     {

@@ -64,24 +64,17 @@ Task<> MatchAftermath::RefreshAsync()
     try
     {
         // The player waits for all of this. On a dead line each question would take its whole time, and what is missing
-        // is asked for in silence anyway.
-        const auto accept = [&](Fact fact, const auto& reply) {
+        // is asked for in silence anyway: the first without an answer is the last.
+        const auto isAnswered = [&](Fact fact, const auto& reply) {
             if (reply.IsSuccess())
                 missing.erase(fact);
             current.ThrowIfCancelled();
-            if (reply.Error().IsNetwork())
-                throw Cancelled{};
+            return !reply.Error().IsNetwork();
         };
-        co_await FetchProgressionAsync();
-        current.ThrowIfCancelled();
-        const Result<> league = co_await services.league.RefreshAsync(current);
-        accept(League, league);
-        const Result<SquadSnapshotPointer> squad = co_await services.squad.RefreshAsync(current);
-        accept(Squad, squad);
-        const Result<PackInventory> packs = co_await services.packs.RefreshInventoryAsync(current);
-        accept(Packs, packs);
-        const auto boxes = co_await services.luckyBoxes.RefreshAsync(current);
-        accept(LuckyBoxes, boxes);
+        (void)(co_await FetchProgressionAsync() && isAnswered(League, co_await services.league.RefreshAsync(current)) &&
+               isAnswered(Squad, co_await services.squad.RefreshAsync(current)) &&
+               isAnswered(Packs, co_await services.packs.RefreshInventoryAsync(current)) &&
+               isAnswered(LuckyBoxes, co_await services.luckyBoxes.RefreshAsync(current)));
     }
     catch (const Cancelled&)
     {
@@ -96,7 +89,7 @@ Task<> MatchAftermath::RefreshAsync()
     services.facts.Outdate(missing);
 }
 
-Task<> MatchAftermath::FetchProgressionAsync()
+Task<bool> MatchAftermath::FetchProgressionAsync()
 {
     const CancellationToken current = match.Token().Quietly();
     std::set<int> cards;
@@ -120,6 +113,5 @@ Task<> MatchAftermath::FetchProgressionAsync()
                                      .arg(card)
                                      .arg(state.Error().Key));
     }
-    if (isLineDown)
-        throw Cancelled{};
+    co_return !isLineDown;
 }

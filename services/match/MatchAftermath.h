@@ -65,7 +65,8 @@ private:
     };
 
     Task<> RefreshAsync();
-    Task<> FetchProgressionAsync();
+    /// False when the line is dead.
+    Task<bool> FetchProgressionAsync();
 
     Services services;
     Known known;

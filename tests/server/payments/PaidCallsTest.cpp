@@ -94,6 +94,23 @@ TEST_F(PaidCallsTest, TheSameWordsAfterALostAnswerAreTheSamePayment)
     EXPECT_NE(Id(), id);
 }
 
+TEST_F(PaidCallsTest, AGatewaysRefusalSettlesNoPayment)
+{
+    Forget(Buy("gold"));
+    const QByteArray id = Id();
+    LoseAnswer();
+    for (const int status : {403, 404})
+    {
+        const auto again = Buy("gold");
+        EXPECT_EQ(Id(), id) << status;
+        road.http.Last().Answer("a gateway", status);
+        road.frames.Advance(0.1);
+        EXPECT_EQ(road.Get(again).Error().Key, "client.server_unreachable") << status;
+    }
+    Forget(Buy("gold"));
+    EXPECT_EQ(Id(), id);
+}
+
 TEST_F(PaidCallsTest, OnceTheBalancesHaveComeTheSameWordsAreANewWish)
 {
     Forget(Buy("gold"));

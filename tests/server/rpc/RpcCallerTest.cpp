@@ -88,7 +88,9 @@ TEST_F(RpcCallerTest, WhatMayNotHappenTwiceKeepsItsIdUntilAnAnswerCouldBeRead)
     const auto id = [&] { return road.http.Last().Header("X-Request-Id"); };
     ask({"<html>"});
     const QByteArray first = id();
-    for (const Case& c : {Case{"null"}, Case{R"({"value":)"}, Case{R"({"value":"x"})"}, Case{"no", 502}})
+    for (const Case& c :
+         {Case{"null"}, Case{R"({"value":)"}, Case{R"({"value":"x"})"}, Case{"no", 502}, Case{"a gateway", 400},
+          Case{"a gateway", 403}, Case{"a gateway", 404}, Case{"a gateway", 409}, Case{"a gateway", 429}})
     {
         road.notifier.told.clear();
         EXPECT_EQ(ask(c).Key, "client.server_unreachable") << c.body;

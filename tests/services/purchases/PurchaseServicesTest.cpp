@@ -80,7 +80,7 @@ TEST_F(PurchaseServicesTest, DeliveriesAreReadAndALostAnswerIsNoNo)
         server.answers[procedure] = R"({"consumed":tr)";
     EXPECT_TRUE(server.Get(consumer.ConsumeAsync(AppStore::Myket, "Bundle_1", "t", false, {})).Indeterminate);
     EXPECT_TRUE(server.Get(validator.ValidateAsync(Receipt(), {})).Indeterminate);
-    for (const int status : {0, 502})
+    for (const int status : {0, 403, 404, 502})
     {
         server.http.rule = [&](FakeHttp::Exchange& e) { status ? e.Answer("no", status) : e.Break(); };
         EXPECT_TRUE(server.Get(consumer.ConsumeAsync(AppStore::Myket, "Bundle_1", "t", false, {}), 60).Indeterminate);
