@@ -110,6 +110,7 @@ Task<> PopupFlow::RunAsync(DataModelPointer dataModel, QQuickItem* wantedContain
     QPointer<QQuickItem> container = wantedContainer;
     if (delaySeconds > 0)
         co_await FrameLoop::Current().Delay(delaySeconds, alive);
+    co_await waitedFor;
     alive.ThrowIfCancelled();
     if (!container)
         container = defaultContainer;

@@ -46,6 +46,8 @@ public:
     bool TryCloseActive();
     bool HasActivePopup() const { return Active(); }
     void SetDefaultContainer(QQuickItem* container) { defaultContainer = container; }
+    /// Popups that are asked for from now on open when the page has gone.
+    void WaitFor(PresenterBase& page) { waitedFor = PresenterBase::HasGone(&page); }
 
 private:
     /// A popup from its call until it has gone, and the header that it found.
@@ -74,6 +76,7 @@ private:
     IScreenBlurCapture& blurCapture;
     QPointer<QQuickItem> defaultContainer;
     Showings showings; // the topmost last
+    Task<> waitedFor = Done();
     bool settingHeader = false;
     Subscription settingsButtonChanges;
     CancellationSource life;

@@ -99,6 +99,9 @@ Task<bool> FinalStartupStep::ExecuteAsync()
     // The menu is drawn from the end of this frame on, and nobody shall see it before it is whole, nor its balances.
     if (splash && splash->View())
         Cover(*splash->View());
+    // A popup that the menu opens by itself would bring the balances over it, and show it blurred behind itself.
+    if (splash && splash->IsActive())
+        popups.WaitFor(*splash);
     co_await FrameLoop::Current().DelayFrames(SplashHoldFrames);
     if (splash)
         splash->Hide();

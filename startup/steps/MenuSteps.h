@@ -4,6 +4,7 @@
 #include "engine/log/IRestLogger.h"
 #include "engine/window/GameWindow.h"
 #include "foundation/screens/PageFlow.h"
+#include "foundation/screens/PopupFlow.h"
 #include "services/assets/AssetPrefetchService.h"
 #include "services/league/LeagueService.h"
 #include "startup/chain/StartupStep.h"
@@ -54,6 +55,7 @@ public:
 
     explicit FinalStartupStep(Container& container)
         : pageFlow(container.Get<PageFlow>()),
+          popups(container.Get<PopupFlow>()),
           prefetch(container.Get<AssetPrefetchService>()),
           window(container.Get<GameWindow>()),
           logger(container.Get<IRestLogger>())
@@ -69,6 +71,7 @@ private:
     static Task<> StartPrefetchAfterSettleAsync(AssetPrefetchService* prefetch, IRestLogger* logger);
 
     PageFlow& pageFlow;
+    PopupFlow& popups;
     AssetPrefetchService& prefetch;
     GameWindow& window;
     IRestLogger& logger;

@@ -124,6 +124,21 @@ TEST_F(JourneyTest, ANewPlayerFoundsAClubWithHisPhoneAndComesBackToIt)
     player.TakesPicture("menu");
 }
 
+TEST_F(JourneyTest, TheCalendarWaitsUntilTheSplashPageHasGone)
+{
+    Player player(server.Url(), "calendar");
+    player.Launch();
+    auto* login = player.Sees<AccountLoginPageView>();
+    ASSERT_TRUE(login);
+    player.Taps(login->guestButton);
+    player.FoundsClub(QStringLiteral("آرش نیک"), QStringLiteral("یاران باد"));
+    const auto depth = [&](WindowLayer layer) { return player.window->Layer(layer)->z(); };
+    ASSERT_TRUE(player.Waits([&] { return depth(WindowLayer::Header) > depth(WindowLayer::Popups); }));
+    EXPECT_FALSE(Player::Find<SplashPageView>(player.window->Canvas())) << "the balances would stand over it";
+    player.TakesPicture("comes");
+    player.ClosesCalendar();
+}
+
 TEST_F(JourneyTest, APhoneOpensItsClubOnASecondInstallAndStaysLinkedToIt)
 {
     Player first(server.Url(), "first-phone");

@@ -54,6 +54,7 @@ struct PictureStepsTest : testing::Test
         container.Instance(onboarding);
         container.Instance<IStartupProgressReporter>(progress);
         container.Instance(screens.pages);
+        container.Instance(screens.popups);
         container.Instance<IRestLogger>(logger);
     }
     template <class Step>
