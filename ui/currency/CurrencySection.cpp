@@ -1,7 +1,5 @@
 #include "ui/currency/CurrencySection.h"
 
-#include "foundation/time/UnixTime.h"
-
 #include <cmath>
 
 void CurrencySectionView::Apply(const CurrencyAmount& amount)
@@ -67,18 +65,10 @@ std::optional<qint64> RegenCurrencySectionView::SecondsToNext() const
     return RegenClock::SecondsToNext(last.NextRegenAtUtcMs, UnixTime::NowMs());
 }
 
-bool RegenCurrencySectionView::IsDue() const
-{
-    return last.NextRegenAtUtcMs && UnixTime::RemainingMs(*last.NextRegenAtUtcMs) < 1;
-}
-
 void RegenCurrencySectionView::Apply(const CurrencyAmount& amount)
 {
     CurrencySectionView::Apply(amount);
     last = amount;
-    // A point that was due on arrival is the server's to grant, whose clock may be behind; asking again at once would
-    // go on until it has.
-    asksFrom = IsDue() ? FrameLoop::Current().RealTime() + ASK_AGAIN_SECONDS : 0;
     UpdateTimer();
 }
 
@@ -87,9 +77,6 @@ void RegenCurrencySectionView::UpdateTimer()
     const std::optional<qint64> seconds = SecondsToNext();
     timerContainer->SetActive(seconds || !hideTimerWhenFull);
     timerText->SetText(seconds ? CountdownFormatter::Format(*seconds) : fullText);
-    const double now = FrameLoop::Current().RealTime();
-    if (!IsDue() || now < asksFrom)
-        return;
-    asksFrom = now + ASK_AGAIN_SECONDS;
-    RegenElapsed.Raise();
+    if (nextPoint.IsTimeToAsk(last.NextRegenAtUtcMs.value_or(0)))
+        RegenElapsed.Raise();
 }

@@ -5,6 +5,7 @@
 #include "engine/elements/TextElement.h"
 #include "engine/motion/Tween.h"
 #include "flows/paying/ICurrencyGainEffect.h"
+#include "foundation/time/DueMoment.h"
 #include "services/currency/Currency.h"
 
 /// One currency in the header: its icon and a balance that counts to each new value.
@@ -62,8 +63,6 @@ class RegenCurrencySectionView : public CurrencySectionView
 public:
     explicit RegenCurrencySectionView(QQuickItem* parent = nullptr) : CurrencySectionView(parent) {}
 
-    static constexpr double ASK_AGAIN_SECONDS = 30;
-
     /// When a point falls due, and again after a while if the server has not granted it.
     Event<> RegenElapsed;
 
@@ -72,11 +71,10 @@ public:
 
 private:
     std::optional<qint64> SecondsToNext() const;
-    bool IsDue() const;
     void UpdateTimer();
 
     bool hideTimerWhenFull = false;
     QString fullText = QStringLiteral("FULL");
     CurrencyAmount last;
-    double asksFrom = 0; // in real time
+    DueMoment nextPoint;
 };

@@ -74,7 +74,6 @@ void SquadTabPresenter::StartBindings(CancellationToken token)
     isDirty = false;
     GetView().SetDirtyMode(false);
     recoveryAtUnix = 0;
-    awaitingRecovery = false;
     RenderRecoveryCountdown();
     visitedCategories = {benchFilter};
     shownAsNew.clear();
@@ -400,11 +399,8 @@ void SquadTabPresenter::RenderRecoveryCountdown()
         recoveryCountdown = text;
         GetView().SetRecoveryCountdown(text);
     }
-    if (left > 0)
-        awaitingRecovery = true;
-    else if (awaitingRecovery && IsOpen())
+    if (IsOpen() && recovery.IsTimeToAsk(recoveryAtUnix * 1000))
     {
-        awaitingRecovery = false;
         services.logger.Info(QStringLiteral("[SquadTab] natural recovery reached; refreshing squad condition"));
         Forget(RefreshConditionAsync(UntilClosed(), false));
     }

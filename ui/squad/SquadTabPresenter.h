@@ -7,6 +7,7 @@
 #include "flows/lineup/LineupSaving.h"
 #include "flows/paying/Paying.h"
 #include "foundation/screens/Everyday.h"
+#include "foundation/time/DueMoment.h"
 #include "services/cards/PlayerConditionService.h"
 #include "services/experiments/Experiments.h"
 #include "services/lineup/LineupEditor.h"
@@ -124,7 +125,7 @@ private:
     RecoveryCountdownFormatter recoveryFormatter;
     qint64 recoveryAtUnix = 0;
     QString recoveryCountdown;
-    bool awaitingRecovery = false;
+    DueMoment recovery;
     Busy filling;
     Busy showingCard;
     Busy optimizing;

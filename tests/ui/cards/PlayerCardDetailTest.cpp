@@ -575,11 +575,13 @@ TEST_F(PlayerCardDetailTest, WhatHealsByItselfMeanwhileIsNotForSale)
     condition.InjuryLevel = PlayerInjuryLevel::Minor;
     condition.InjuryHealsAtUnix = now / 1000 + 1800;
     View* view = Open(Man(7).SetInjury(PlayerInjuryLevel::Minor));
-    EXPECT_TRUE(view->statusTab->healthActionButton->IsActive());
-    condition.InjuryLevel = PlayerInjuryLevel::None;
-    condition.InjuryHealsAtUnix = 0;
     world.frames.SetWallTime(now + 1801 * 1000);
     Pass(1.5);
+    EXPECT_TRUE(view->statusTab->healthActionButton->IsActive()) << "the phone's clock is ahead of the server's";
+    condition.InjuryLevel = PlayerInjuryLevel::None;
+    condition.InjuryHealsAtUnix = 0;
+    world.frames.Advance(30);
+    Pass(0.3);
     EXPECT_FALSE(view->statusTab->healthActionButton->IsActive());
 }
 

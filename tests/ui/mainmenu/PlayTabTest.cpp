@@ -277,6 +277,18 @@ TEST_F(PlayTabTest, ACycleThatHasEndedIsAskedForUntilTheNextIsThere)
     EXPECT_EQ(server.asked["daily_match"], 2);
 }
 
+TEST_F(PlayTabTest, ANewDayIsAskedForUntilItsCalendarIsThere)
+{
+    server.calendar.RefreshAt = now / 1000 + 5;
+    ShowsTab();
+    server.asked["calendar"] = 0;
+    world.frames.Advance(10);
+    EXPECT_EQ(server.asked["calendar"], 1) << "the server is a little late";
+    server.calendar.RefreshAt += 24 * 3600;
+    world.frames.Advance(120);
+    EXPECT_EQ(server.asked["calendar"], 2);
+}
+
 TEST_F(PlayTabTest, TheCalendarOpensByItselfOnceADay)
 {
     server.calendar.Visible = true;

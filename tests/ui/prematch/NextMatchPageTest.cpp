@@ -254,3 +254,17 @@ TEST_F(NextMatchPageTest, EachMomentThatPassesIsAskedAboutOnce)
     Pass(3);
     EXPECT_EQ(Asked("league_get_prematch"), 3) << "the page remembers it over its openings";
 }
+
+TEST_F(NextMatchPageTest, WhoHealsLaterThanThePhoneThinksIsAskedAboutAgain)
+{
+    Json verdict = Verdict(20, false, Json::array({Hurt(3)}));
+    verdict["naturalRecoveryAt"] = ServerRoad::start / 1000 + 3;
+    replies["league_get_prematch"] = verdict;
+    NextMatchPageView* page = Open();
+    Pass(4);
+    EXPECT_FALSE(page->IsStartEnabled()) << "by the server's clock he is still hurt";
+    replies["league_get_prematch"] = Verdict(90, true);
+    world.frames.Advance(30);
+    Pass(0.3);
+    EXPECT_TRUE(page->IsStartEnabled());
+}

@@ -121,3 +121,17 @@ TEST_F(SquadTabTest, ABoardThatDidNotOpenDoesSoOnceTheSquadHasCome)
     EXPECT_FALSE(view->retry->IsActive());
     EXPECT_EQ(Field().size(), 11U);
 }
+
+TEST_F(SquadTabTest, WhoHealsLaterThanThePhoneThinksIsAskedAboutAgain)
+{
+    PlayerConditionState hurt{.InstanceId = 1, .InjuryLevel = PlayerInjuryLevel::Severe};
+    hurt.InjuryHealsAtUnix = ServerRoad::start / 1000 + 3;
+    replies["player_condition_get_squad"] = Json::array({Json(hurt)});
+    Open();
+    EXPECT_TRUE(view->recoveryCountdownRoot->IsActive());
+    const int asked = Asked("player_condition_get_squad");
+    world.frames.Advance(5);
+    EXPECT_EQ(Asked("player_condition_get_squad"), asked + 1);
+    world.frames.Advance(30);
+    EXPECT_EQ(Asked("player_condition_get_squad"), asked + 2);
+}

@@ -5,13 +5,6 @@
 
 #include <cmath>
 
-namespace {
-qint64 Seconds()
-{
-    return FrameLoop::Current().WallTimeMs() / 1000;
-}
-}
-
 PlayerCardDetailStatusTabPresenter::PlayerCardDetailStatusTabPresenter(PresenterBase& popup,
                                                                        PlayerCardDetailStatusTabView& view,
                                                                        Services services)
@@ -73,16 +66,11 @@ Task<> PlayerCardDetailStatusTabPresenter::LoadAsync(Until left)
 
 Task<> PlayerCardDetailStatusTabPresenter::TickAsync(CancellationToken token)
 {
-    for (qint64 before = Seconds(), now = before;; before = now)
+    while (true)
     {
         co_await FrameLoop::Current().Delay(1, token);
-        now = Seconds();
-        if (!state)
-            continue;
-        RenderRecoveryLines();
-        const auto hasCome = [&](qint64 moment) { return before < moment && moment <= now; };
-        if (hasCome(state->StaminaFullAtUnix) || hasCome(state->InjuryHealsAtUnix))
-            Forget(services.conditions.RefreshAsync(token.Quietly())); // Nobody pays for what has healed by itself.
+        if (state)
+            RenderRecoveryLines();
     }
 }
 
@@ -180,7 +168,7 @@ void PlayerCardDetailStatusTabPresenter::Render()
 
 void PlayerCardDetailStatusTabPresenter::RenderRecoveryLines()
 {
-    const qint64 now = Seconds();
+    const qint64 now = FrameLoop::Current().WallTimeMs() / 1000;
     const int recovered = state->Stamina + queue.StaminaSteps * services.rules.QuickRecoveryAmount();
     view.RenderStamina({.Current = state->Stamina,
                         .Max = state->MaxStamina,
@@ -190,6 +178,16 @@ void PlayerCardDetailStatusTabPresenter::RenderRecoveryLines()
                         .RecoveryText = CountdownText(state->StaminaFullAtUnix, now),
                         .Band = Band()});
     view.RenderHealth(state->InjuryLevel, CountdownText(state->InjuryHealsAtUnix, now), HealUnits());
+    if (IsActive())
+        AskWhatHasHealed();
+}
+
+void PlayerCardDetailStatusTabPresenter::AskWhatHasHealed()
+{
+    const bool isRested = fullStamina.IsTimeToAsk(state->StaminaFullAtUnix * 1000);
+    const bool isHealed = healing.IsTimeToAsk(state->InjuryHealsAtUnix * 1000);
+    if (isRested || isHealed)
+        Forget(services.conditions.RefreshAsync(Now().Active.Quietly()));
 }
 
 void PlayerCardDetailStatusTabPresenter::RefreshPrices()

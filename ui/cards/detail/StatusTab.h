@@ -3,6 +3,7 @@
 #include "engine/tasks/Busy.h"
 #include "flows/paying/Paying.h"
 #include "foundation/popups/toast/IToastService.h"
+#include "foundation/time/DueMoment.h"
 #include "services/cards/PlayerConditionService.h"
 #include "services/experiments/Experiments.h"
 #include "ui/cards/detail/CardCareTab.h"
@@ -64,6 +65,8 @@ private:
     void TakeNews();
     void Render();
     void RenderRecoveryLines();
+    /// Nobody pays for what has healed by itself.
+    void AskWhatHasHealed();
     void RefreshPrices();
 
     void HandleStaminaAction();
@@ -81,6 +84,8 @@ private:
     AffordabilityBinder binder;
     std::optional<PlayerConditionState> state;
     Queue queue;
+    DueMoment fullStamina;
+    DueMoment healing;
     Busy busy; // with this showing's card
     Subscriptions links;
 };

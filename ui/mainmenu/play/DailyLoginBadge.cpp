@@ -1,6 +1,7 @@
 #include "ui/mainmenu/play/DailyLoginBadge.h"
 
 #include "doors/RewardPopups.h"
+#include "foundation/time/DueMoment.h"
 
 void DailyLoginBadge::Follow(const Services& value)
 {
@@ -25,9 +26,11 @@ void DailyLoginBadge::ApplyState(const DailyLoginStatus& status)
 Task<> DailyLoginBadge::RefreshLaterAsync(qint64 refreshAt, Until stopped)
 {
     const double left = double(refreshAt) - double(FrameLoop::Current().WallTimeMs()) / 1000;
-    if (left <= 0)
+    if (left <= 0 && refreshAt != awaited)
         co_return;
-    co_await FrameLoop::Current().Delay(left, stopped, TimeKind::Real);
+    awaited = refreshAt;
+    // A server that is a little late still sends the old calendar.
+    co_await FrameLoop::Current().Delay(left > 0 ? left : DueMoment::ASK_AGAIN_SECONDS, stopped, TimeKind::Real);
     Forget(RefreshAsync(false, CancellationToken::Of(this)));
 }
 

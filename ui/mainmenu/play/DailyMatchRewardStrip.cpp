@@ -1,6 +1,7 @@
 #include "ui/mainmenu/play/DailyMatchRewardStrip.h"
 
 #include "foundation/images/AssetCategories.h"
+#include "foundation/time/DueMoment.h"
 #include "services/quests/QuestTimes.h"
 
 void DailyMatchRewardCell::ShowOnly(VisualElement* picture)
@@ -182,6 +183,6 @@ Task<> DailyMatchRewardStrip::FollowCycleAsync(QDateTime cycleEndsAt, Until stop
 {
     // A server that is a little late still sends the old cycle.
     const double left = CycleTimeFormatter::Remaining(cycleEndsAt);
-    co_await FrameLoop::Current().Delay(left > 0 ? left : ROLLOVER_RETRY_SECONDS, stopped, TimeKind::Real);
+    co_await FrameLoop::Current().Delay(left > 0 ? left : DueMoment::ASK_AGAIN_SECONDS, stopped, TimeKind::Real);
     RefreshChain();
 }

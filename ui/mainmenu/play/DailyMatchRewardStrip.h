@@ -77,8 +77,6 @@ protected:
     void itemChange(ItemChange change, const ItemChangeData& data) override;
 
 private:
-    static constexpr double ROLLOVER_RETRY_SECONDS = 30;
-
     void Rest();
     void RefreshChain();
     bool IsCycleOver() const;

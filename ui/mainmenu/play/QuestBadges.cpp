@@ -2,6 +2,7 @@
 
 #include "doors/RewardPopups.h"
 #include "engine/text/Isolate.h"
+#include "foundation/time/DueMoment.h"
 #include "services/quests/QuestTimes.h"
 
 void QuestChainBadge::OnCreated()
@@ -69,7 +70,7 @@ Task<> CyclicQuestBadge::FollowCycleAsync(QDateTime cycleEndsAt, Until stopped)
 {
     // A server that is a little late still sends the old cycle.
     if (CycleTimeFormatter::Remaining(cycleEndsAt) <= 0)
-        co_await FrameLoop::Current().Delay(ROLLOVER_RETRY_SECONDS, stopped, TimeKind::Real);
+        co_await FrameLoop::Current().Delay(DueMoment::ASK_AGAIN_SECONDS, stopped, TimeKind::Real);
     for (double left; (left = CycleTimeFormatter::Remaining(cycleEndsAt)) > 0;)
     {
         RenderRemaining(left);

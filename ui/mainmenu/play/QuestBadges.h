@@ -67,7 +67,6 @@ class CyclicQuestBadge : public QuestChainBadge
 {
     Q_OBJECT
 public:
-    static constexpr double ROLLOVER_RETRY_SECONDS = 30;
     explicit CyclicQuestBadge(QQuickItem* parent = nullptr) : QuestChainBadge(parent) {}
     ~CyclicQuestBadge() override { cycle.Cancel(); }
 

@@ -180,9 +180,8 @@ void NextMatchPagePresenter::RenderRecoveryCountdown()
     const std::optional<qint64> recoveryAt = state ? state->NaturalRecoveryAt : std::nullopt;
     const qint64 secondsLeft = recoveryAt ? *recoveryAt - UnixTime::NowMs() / 1000 : 0;
     GetView().drawer->SetCountdown(RecoveryCountdownFormatter().Format(secondsLeft));
-    if (!recoveryAt || secondsLeft > 0 || refetchedRecoveryAt == recoveryAt || !IsOpen())
+    if (!IsOpen() || !recovery.IsTimeToAsk(recoveryAt.value_or(0) * 1000))
         return;
-    refetchedRecoveryAt = recoveryAt;
     services.logger.Info(QStringLiteral("[NextMatch] natural recovery reached; refreshing prematch"));
     Forget(LoadAsync(UntilClosed()));
 }
@@ -276,10 +275,8 @@ void NextMatchPagePresenter::RenderEnergyTimer()
 
 void NextMatchPagePresenter::RefreshWalletIfRegenElapsed()
 {
-    if (!energy.NextRegenAtUtcMs || refreshedRegenAt == energy.NextRegenAtUtcMs ||
-        UnixTime::RemainingMs(*energy.NextRegenAtUtcMs) > 0)
+    if (!nextEnergy.IsTimeToAsk(energy.NextRegenAtUtcMs.value_or(0)))
         return;
-    refreshedRegenAt = energy.NextRegenAtUtcMs;
     services.logger.Info(QStringLiteral("[NextMatch] energy regen elapsed; refreshing wallet"));
     Forget(services.wallet.RefreshAsync(UntilClosed()));
 }

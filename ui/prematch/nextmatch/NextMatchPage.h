@@ -4,6 +4,7 @@
 #include "engine/tasks/Newest.h"
 #include "flows/paying/CurrencyStoreNavigator.h"
 #include "foundation/screens/BackKey.h"
+#include "foundation/time/DueMoment.h"
 #include "server/state/GameState.h"
 #include "services/cards/PlayerConditionService.h"
 #include "services/experiments/Experiments.h"
@@ -103,7 +104,6 @@ private:
     bool canStart = false;
     bool squadBackReturnsToMatch = false;
     CurrencyAmount energy;
-    // Moments that were dealt with, also by an earlier opening.
-    std::optional<qint64> refetchedRecoveryAt;
-    std::optional<qint64> refreshedRegenAt;
+    DueMoment recovery;
+    DueMoment nextEnergy;
 };
