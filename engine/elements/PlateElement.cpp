@@ -10,12 +10,11 @@ PlateElement::PlateElement(QQuickItem* parent) : ImageElement(parent)
     connect(this, &PlateElement::shapeChanged, this, &PlateElement::Refresh);
 }
 
-ImageElement::Borders PlateElement::NineParts(QSizeF place, double pixels) const
+ImageElement::Borders PlateElement::NineParts(QSize place, double pixels) const
 {
     // Two corners with a strip between them that stretches: the width costs nothing.
-    const QSize drawn = place.toSize(); // A drawing has whole pixels.
-    const double corner = std::ceil(std::min(radius * pixels, drawn.height() / 2.0)) + 1;
-    if (drawn.width() <= 2 * corner + 2)
+    const double corner = std::ceil(std::min(radius * pixels, place.height() / 2.0)) + 1;
+    if (place.width() <= 2 * corner + 2)
         return {{0, 0}, {0, 0}};
     return {{corner, 0}, {corner, 0}};
 }

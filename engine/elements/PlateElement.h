@@ -24,7 +24,7 @@ protected:
     bool IsEmpty() const override { return false; }
     QString DrawingKey(QSize place) const override;
     std::function<QImage()> Drawing(QSize place) const override;
-    Borders NineParts(QSizeF place, double pixels) const override;
+    Borders NineParts(QSize place, double pixels) const override;
 
 private:
     double radius = 0;

@@ -63,7 +63,7 @@ SquadTabView {
             Caption { id: reason; size: Theme.small; color: Theme.textSoft; width: parent.width }
         }
         Caption { id: number; size: 74; weight: Font.Black; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
-        Rectangle { width: parent.width; height: 2; antialiasing: true; color: Theme.light; opacity: 0.1; anchors.bottom: parent.bottom }
+        Flat { width: parent.width; height: 2; opacity: 0.1; anchors.bottom: parent.bottom }
     }
 
     SquadTabEntranceAnimator { groups: [top, pitch, foot] }

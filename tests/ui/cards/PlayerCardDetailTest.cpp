@@ -551,6 +551,22 @@ TEST_F(PlayerCardDetailTest, AnInjuredAndBannedManShowsAllThatKeepsHimOut)
     EXPECT_TRUE(calls.isEmpty()) << "the kits are not there";
 }
 
+TEST_F(PlayerCardDetailTest, AHealthyManWithARedCardWearsNoBandage)
+{
+    const std::function<bool(const QQuickItem*)> hasBandage = [&](const QQuickItem* item) {
+        const auto* picture = qobject_cast<const ImageElement*>(item);
+        return item->isVisible() && ((picture && picture->Source() == ":/icons/injury.svg") ||
+                                     std::ranges::any_of(item->childItems(), hasBandage));
+    };
+    condition.SuspensionMatchesRemaining = 1;
+    EXPECT_FALSE(hasBandage(Open(Man(7).SetIsBanned(true))));
+    Save("card-banned");
+    Close();
+    condition.InjuryLevel = PlayerInjuryLevel::Severe;
+    condition.InjuryHealsAtUnix = world.frames.WallTimeMs() / 1000 + 1800;
+    EXPECT_TRUE(hasBandage(Open(Man(7).SetInjury(PlayerInjuryLevel::Severe).SetIsBanned(true))));
+}
+
 TEST_F(PlayerCardDetailTest, ALightInjuryHealsForAnAdvert)
 {
     condition.InjuryLevel = PlayerInjuryLevel::Minor;

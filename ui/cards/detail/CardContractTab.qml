@@ -59,7 +59,7 @@ PlayerCardDetailContractTabView {
                     Caption { id: matches; size: 380; weight: Font.Black; height: 500 }
                     Caption { text: "بازی دیگر"; size: Theme.title; weight: Font.Black; color: Theme.accentInk; anchors { bottom: parent.bottom; bottomMargin: 84 } }
                 }
-                Rectangle { id: line; width: 560; height: 4; color: Qt.alpha(Theme.paperFaint, 0.7); anchors { right: parent.right; top: parent.top; topMargin: 432 } }
+                Flat { id: line; width: 560; height: 4; color: Qt.alpha(Theme.paperFaint, 0.7); anchors { right: parent.right; top: parent.top; topMargin: 432 } }
                 ImageElement {
                     source: ":/heroes/signature.svg"
                     fit: ImageElement.Inside

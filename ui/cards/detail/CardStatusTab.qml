@@ -47,6 +47,8 @@ PlayerCardDetailStatusTabView {
     highEnergyColor: Theme.pitchLight
     midEnergyColor: Theme.accent
     lowEnergyColor: Theme.danger
+    // Nothing else keeps him out.
+    readonly property bool onlyBanned: ban.active && !severe
 
     component Vital: Panel {
         id: vital

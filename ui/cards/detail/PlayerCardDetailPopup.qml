@@ -42,7 +42,7 @@ PlayerCardDetailPopupView {
     onSold: stage.dimmed = true
 
     ImageElement { anchors.fill: parent; source: ":/scenery/floodlit.svg"; coarse: true }
-    PlayerStage { id: stage; isBanned: status.banWarningRoot.active && !status.severe; width: parent.width; height: parent.height - 2070 }
+    PlayerStage { id: stage; isBanned: status.onlyBanned; width: parent.width; height: parent.height - 2070 }
     Rectangle { color: Theme.night; anchors { left: parent.left; right: parent.right; top: stage.bottom; bottom: parent.bottom } }
     IconButton { id: close; symbol: "close"; anchors { left: parent.left; leftMargin: Theme.margin; top: parent.top; topMargin: root.height < 3500 ? 168 : 208 } }
     SecondaryButton { id: back; caption: "بازگشت"; width: 560; height: 136; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 72 } }

@@ -29,7 +29,7 @@ Item {
     // The warning takes the name's place, which then needs his.
     readonly property real manBottom: rise + (misplaced.active ? Math.max(0, 1 - manScale) * 110 : 0)
     readonly property bool isBlocked: punished.active
-    property bool isBanned: false // and not hurt
+    property bool isBanned: false
     property bool dimmed: false
 
     /// He comes up from below.

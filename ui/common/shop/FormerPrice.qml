@@ -5,5 +5,5 @@ import Engine
 Caption {
     id: root
     words: text.replace(/<\/?s>/g, "")
-    Rectangle { width: parent.width; height: root.size / 12; antialiasing: true; color: root.color; anchors.centerIn: parent }
+    Flat { width: parent.width; height: root.size / 12; color: root.color; anchors.centerIn: parent }
 }

@@ -27,7 +27,7 @@ PlayedGame {
                 height: parent.height - 8
                 anchors.horizontalCenter: parent.horizontalCenter
                 Goals { id: homeGoals }
-                Rectangle { width: 4; height: 110; color: Theme.accentInk; opacity: 0.3; anchors.verticalCenter: parent.verticalCenter }
+                Flat { width: 4; height: 110; color: Theme.accentInk; opacity: 0.3; anchors.verticalCenter: parent.verticalCenter }
                 Goals { id: awayGoals }
             }
         }

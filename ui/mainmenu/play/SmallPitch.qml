@@ -10,7 +10,7 @@ Item {
         radius: 22
         color: Theme.pitch
         border { width: 6; color: Qt.alpha(Theme.light, 0.75) }
-        Rectangle { width: parent.width; height: 4; color: Qt.alpha(Theme.light, 0.6); anchors.centerIn: parent }
+        Flat { width: parent.width; height: 4; color: Qt.alpha(Theme.light, 0.6); anchors.centerIn: parent }
         Rectangle { width: 70; height: 70; radius: 35; color: "transparent"; border { width: 4; color: Qt.alpha(Theme.light, 0.6) } anchors.centerIn: parent }
     }
     Repeater {

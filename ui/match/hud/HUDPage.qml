@@ -95,7 +95,7 @@ HUDPageView {
         Rectangle { width: parent.width - 44; height: 5; radius: 2; color: eleven.tone; anchors.horizontalCenter: parent.horizontalCenter }
         Repeater {
             model: 10
-            Rectangle { required property int index; width: eleven.width - 60; height: 2; x: 30; y: 6 + (index + 1) * root.rowHeight; antialiasing: true; color: Theme.light; opacity: 0.05 }
+            Flat { required property int index; width: eleven.width - 60; height: 2; x: 30; y: 6 + (index + 1) * root.rowHeight; opacity: 0.05 }
         }
         Column { id: column; y: 6; width: parent.width; LayoutMirroring.enabled: !eleven.isTurned; LayoutMirroring.childrenInherit: true }
     }
@@ -154,7 +154,7 @@ HUDPageView {
             spacing: 22
             anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 18 }
             Caption { id: half; size: Theme.small; color: Theme.textSoft; anchors.verticalCenter: parent.verticalCenter }
-            Rectangle { width: 3; height: 44; antialiasing: true; color: Theme.light; opacity: 0.2; anchors.verticalCenter: parent.verticalCenter }
+            Flat { width: 3; height: 44; opacity: 0.2; anchors.verticalCenter: parent.verticalCenter }
             Caption { id: clock; size: Theme.heading; weight: Font.Black; anchors.verticalCenter: parent.verticalCenter }
         }
     }

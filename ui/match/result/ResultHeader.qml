@@ -41,7 +41,7 @@ ResultHeaderElement {
                 width: 3
                 height: 52
                 anchors.verticalCenter: parent.verticalCenter
-                Rectangle { anchors.fill: parent; antialiasing: true; color: Theme.light; opacity: 0.25 }
+                Flat { anchors.fill: parent; opacity: 0.25 }
             }
             Caption { id: time; size: 72; weight: Font.Black; anchors.verticalCenter: parent.verticalCenter }
         }

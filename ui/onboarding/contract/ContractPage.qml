@@ -120,7 +120,7 @@ ContractPageView {
                     fit: ImageElement.Inside; width: 560; height: 270
                     anchors { left: parent.left; leftMargin: 80; bottom: line.bottom; bottomMargin: -50 }
                 }
-                Rectangle { id: line; width: parent.width; height: 4; color: Theme.paperFaint; anchors.bottom: parent.bottom }
+                Flat { id: line; width: parent.width; height: 4; color: Theme.paperFaint; anchors.bottom: parent.bottom }
                 Caption { text: "امضای سرمربی"; size: Theme.small; weight: Font.Bold; color: Theme.paperFaint; anchors { left: parent.left; top: line.bottom; topMargin: 10 } }
             }
         }

@@ -52,7 +52,7 @@ OtpInputGroup {
                     border { width: box.next || root.wrong ? 8 : 4; color: root.wrong ? Theme.danger : box.next ? Theme.accent : Theme.row }
                 }
                 Caption { anchors.centerIn: parent; text: root.code.charAt(box.index); size: 210; weight: Font.Black; color: Theme.gold }
-                Rectangle { width: parent.width - 8; height: 4; anchors.centerIn: parent; color: Theme.shade; opacity: 0.55 }
+                Flat { width: parent.width - 8; height: 4; anchors.centerIn: parent; color: Theme.shade; opacity: 0.55 }
                 Rectangle {
                     visible: box.next
                     width: 8

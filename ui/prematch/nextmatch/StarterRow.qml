@@ -10,7 +10,7 @@ NextMatchPlayerRow {
     width: parent ? parent.width : 0
     height: 138
 
-    Rectangle { width: parent.width - 60; height: 2; antialiasing: true; color: Theme.light; opacity: 0.07; anchors { bottom: parent.bottom; horizontalCenter: parent.horizontalCenter } }
+    Flat { width: parent.width - 60; height: 2; opacity: 0.07; anchors { bottom: parent.bottom; horizontalCenter: parent.horizontalCenter } }
     Item {
         visible: root.blocksKickoff
         opacity: root.frameAlpha

@@ -123,7 +123,7 @@ SquadEditorPageView {
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
         height: 230
         Rectangle { anchors.fill: parent; color: Theme.surfaceLow }
-        Rectangle { width: parent.width; height: 3; antialiasing: true; color: Theme.light; opacity: 0.12 }
+        Flat { width: parent.width; height: 3; opacity: 0.12 }
         Row {
             spacing: Theme.gap
             anchors { left: parent.left; right: parent.right; leftMargin: 44; rightMargin: 44; verticalCenter: parent.verticalCenter }
