@@ -7,7 +7,7 @@ GroupElement {
     property real radius: Theme.radiusSmall
     property color color: Theme.surfaceLow
     default property alias content: inside.data
-    Rectangle { anchors.fill: parent; radius: root.radius; color: root.color; opacity: 0.85 }
+    Flat { anchors.fill: parent; radius: root.radius; color: root.color; opacity: 0.85 }
     Flat {
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom; leftMargin: root.radius; rightMargin: root.radius }
         height: 2

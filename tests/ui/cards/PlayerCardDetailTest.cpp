@@ -343,6 +343,7 @@ TEST_F(PlayerCardDetailTest, TheRecordIsThatOfAGoalkeeperOrOfAFieldPlayer)
     Choose(view, Tab::Info);
     EXPECT_TRUE(view->statsTab->outfieldGroup->IsActive());
     EXPECT_EQ(view->statsTab->goalsText->Text(), "24");
+    EXPECT_LT(view->statsTab->matchesPlayedText->width(), 300) << "1138 leaves its sign free";
     Save("card-info");
     Close();
     view = Open(Man(7, 2).SetIsCaptain(true)); // He can play elsewhere, too.

@@ -54,7 +54,7 @@ PlayerCardDetailPopupView {
             width: 1672
             height: 190
             anchors.horizontalCenter: parent.horizontalCenter
-            Rectangle { anchors.fill: parent; radius: Theme.radius; color: Theme.surfaceLow; border { width: 3; color: Qt.alpha(Theme.light, 0.08) } }
+            Flat { anchors.fill: parent; radius: Theme.radius; color: Theme.surfaceLow; edge: 3; edgeTone: Qt.alpha(Theme.light, 0.08) }
             PlayerCardDetailTabBar {
                 id: strip
                 anchors.fill: parent

@@ -64,7 +64,7 @@ SquadEditorPageView {
         id: bench
         anchors { left: parent.left; right: parent.right; top: field.bottom }
         height: seats.height + 72
-        Rectangle {
+        Flat {
             // Its name looks out over the grass.
             width: name.width + 90
             height: 130
@@ -137,7 +137,7 @@ SquadEditorPageView {
         ring: sweep
         width: 180
         height: 180
-        Rectangle { anchors.fill: parent; radius: width / 2; color: Qt.alpha(Theme.night, 0.6) }
+        Flat { anchors.fill: parent; radius: width / 2; color: Qt.alpha(Theme.night, 0.6) }
         RingElement { id: sweep; anchors { fill: parent; margins: 16 } thickness: 20; tint: Theme.accent }
     }
 }
