@@ -341,9 +341,9 @@ std::function<QImage()> ImageElement::Drawing(QSize place) const
     };
 }
 
-ImageElement::Borders ImageElement::NineParts(QSizeF place, double pixels) const
+ImageElement::Borders ImageElement::NineParts(QSize place, double pixels) const
 {
-    const double drawn = std::min({BorderWidth() * pixels, place.width() / 2, place.height() / 2});
+    const double drawn = std::min({BorderWidth() * pixels, place.width() / 2.0, place.height() / 2.0});
     return {QSizeF(border, border), QSizeF(drawn, drawn)};
 }
 
@@ -408,7 +408,8 @@ QSGNode* ImageElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
         cut(to);
     }
     std::vector<std::pair<QRectF, QRectF>> parts;
-    const auto [inPicture, drawn] = NineParts(place, pixels);
+    const QSize whole = place.toSize().expandedTo({1, 1}); // as its drawing is
+    const auto [inPicture, drawn] = NineParts(whole, pixels);
     if (inPicture.width() <= 0 && !hidden.isEmpty() && fillAmount == 1 && !soft)
     {
         const auto line = [](double share, double length) { return std::round(share * length); };
@@ -425,8 +426,8 @@ QSGNode* ImageElement::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
     {
         const double xs[] = {0, inPicture.width(), size.width() - inPicture.width(), size.width()};
         const double ys[] = {0, inPicture.height(), size.height() - inPicture.height(), size.height()};
-        const double xt[] = {0, drawn.width(), place.width() - drawn.width(), place.width()};
-        const double yt[] = {0, drawn.height(), place.height() - drawn.height(), place.height()};
+        const double xt[] = {0, drawn.width(), whole.width() - drawn.width(), double(whole.width())};
+        const double yt[] = {0, drawn.height(), whole.height() - drawn.height(), double(whole.height())};
         for (int y = 0; y < 3; ++y)
             for (int x = 0; x < 3; ++x)
                 if (ys[y + 1] > ys[y] && (fillsCenter || x != 1 || y != 1))

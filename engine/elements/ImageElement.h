@@ -82,7 +82,7 @@ protected:
         QSizeF inPicture;
         QSizeF drawn;
     };
-    virtual Borders NineParts(QSizeF place, double pixels) const;
+    virtual Borders NineParts(QSize place, double pixels) const;
     virtual bool IsEmpty() const { return image.isNull() && source.isEmpty(); }
     /// How to draw it, beside the main thread: the work owns all that it touches.
     virtual std::function<QImage()> Drawing(QSize place) const;

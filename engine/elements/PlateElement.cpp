@@ -10,12 +10,11 @@ PlateElement::PlateElement(QQuickItem* parent) : ImageElement(parent)
     connect(this, &PlateElement::shapeChanged, this, &PlateElement::Refresh);
 }
 
-ImageElement::Borders PlateElement::NineParts(QSizeF place, double pixels) const
+ImageElement::Borders PlateElement::NineParts(QSize place, double pixels) const
 {
     // Two corners with a strip between them that stretches: the width costs nothing.
-    const QSize drawn = place.toSize(); // A drawing has whole pixels.
-    const double corner = std::ceil(std::min(radius * pixels, drawn.height() / 2.0)) + 1;
-    if (drawn.width() <= 2 * corner + 2)
+    const double corner = std::ceil(std::min(std::max(radius, edge) * pixels, place.height() / 2.0)) + 1;
+    if (place.width() <= 2 * corner + 2)
         return {{0, 0}, {0, 0}};
     return {{corner, 0}, {corner, 0}};
 }
@@ -24,7 +23,7 @@ QString PlateElement::DrawingKey(QSize place) const
 {
     const double pixels = PixelsPerUnit();
     const int corner = int(NineParts(place, pixels).inPicture.width());
-    return QStringLiteral("plate %1 %2 %3 %4 %5 %6 %7 %8")
+    return QStringLiteral("plate %1 %2 %3 %4 %5 %6 %7 %8 %9 %10")
         .arg(corner ? 2 * corner + 2 : place.width())
         .arg(place.height())
         .arg(radius * pixels)
@@ -32,14 +31,17 @@ QString PlateElement::DrawingKey(QSize place) const
         .arg(toneDeep.rgba())
         .arg(rim)
         .arg(depth * pixels)
-        .arg(sunk);
+        .arg(sunk)
+        .arg(edge * pixels)
+        .arg(edgeTone.rgba());
 }
 
 std::function<QImage()> PlateElement::Drawing(QSize place) const
 {
     const double pixels = PixelsPerUnit();
     const int corner = int(NineParts(place, pixels).inPicture.width());
-    return [=, radius = radius, tone = tone, toneDeep = toneDeep, rim = rim, depth = depth, sunk = sunk] {
+    return [=, radius = radius, tone = tone, toneDeep = toneDeep, rim = rim, depth = depth, sunk = sunk, edge = edge,
+            edgeTone = edgeTone] {
         QImage picture(corner ? 2 * corner + 2 : place.width(), place.height(), QImage::Format_ARGB32_Premultiplied);
         picture.fill(Qt::transparent);
         PicturePainter painter(picture);
@@ -60,16 +62,22 @@ std::function<QImage()> PlateElement::Drawing(QSize place) const
         light.setColorAt(1, toneDeep);
         painter.setBrush(light);
         painter.drawRoundedRect(top, round, round);
-        if (rim <= 0)
-            return picture;
-        const double width = std::max(3 * pixels, 1.0);
-        QLinearGradient shine(top.topLeft(), top.topLeft() + QPointF(0, std::max(round, 4 * width)));
-        shine.setColorAt(0, QColor::fromRgbF(1, 1, 1, float(rim)));
-        shine.setColorAt(1, QColor::fromRgbF(1, 1, 1, 0));
-        painter.setPen(QPen(QBrush(shine), width));
-        painter.setBrush(Qt::NoBrush);
-        const double half = width / 2;
-        painter.drawRoundedRect(top.adjusted(half, half, -half, -half), round - half, round - half);
+        const auto drawLine = [&](const QBrush& brush, double width) {
+            const double half = width / 2;
+            painter.setPen(QPen(brush, width));
+            painter.setBrush(Qt::NoBrush);
+            painter.drawRoundedRect(top.adjusted(half, half, -half, -half), round - half, round - half);
+        };
+        if (rim > 0)
+        {
+            const double width = std::max(3 * pixels, 1.0);
+            QLinearGradient shine(top.topLeft(), top.topLeft() + QPointF(0, std::max(round, 4 * width)));
+            shine.setColorAt(0, QColor::fromRgbF(1, 1, 1, float(rim)));
+            shine.setColorAt(1, QColor::fromRgbF(1, 1, 1, 0));
+            drawLine(shine, width);
+        }
+        if (edge > 0)
+            drawLine(edgeTone, std::max(std::round(edge * pixels), 1.0));
         return picture;
     };
 }

@@ -14,6 +14,8 @@ class PlateElement : public ImageElement
     Q_PROPERTY(double rim MEMBER rim NOTIFY shapeChanged)
     Q_PROPERTY(double depth MEMBER depth NOTIFY shapeChanged)
     Q_PROPERTY(double sunk MEMBER sunk NOTIFY shapeChanged)
+    Q_PROPERTY(double edge MEMBER edge NOTIFY shapeChanged)
+    Q_PROPERTY(QColor edgeTone MEMBER edgeTone NOTIFY shapeChanged)
 public:
     explicit PlateElement(QQuickItem* parent = nullptr);
 
@@ -24,7 +26,7 @@ protected:
     bool IsEmpty() const override { return false; }
     QString DrawingKey(QSize place) const override;
     std::function<QImage()> Drawing(QSize place) const override;
-    Borders NineParts(QSizeF place, double pixels) const override;
+    Borders NineParts(QSize place, double pixels) const override;
 
 private:
     double radius = 0;
@@ -33,4 +35,6 @@ private:
     double rim = 0;   // how bright, 0 to 1
     double depth = 0; // how far its side shows below it
     double sunk = 0;  // how much of that is pressed in, 0 to 1
+    double edge = 0;  // how wide a line runs around it
+    QColor edgeTone = Qt::white;
 };

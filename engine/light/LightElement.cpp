@@ -6,6 +6,7 @@
 #include <QQuickWindow>
 #include <QSGRendererInterface>
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 
@@ -90,12 +91,16 @@ void LightElement::Strip(const std::vector<Point>& points, double softness)
     }
 }
 
-void LightElement::Band(const QRectF& part, double left, double right, const QColor& color)
+void LightElement::Band(const std::vector<Cut>& cuts, double width, const QColor& color)
 {
-    const std::pair<QPointF, double> corners[] = {
-        {part.topLeft(), left}, {part.topRight(), right}, {part.bottomLeft(), left}, {part.bottomRight(), right}};
-    for (const int i : {0, 1, 2, 2, 1, 3})
-        Add(corners[i].first, {corners[i].second, 0}, color);
+    const double half = width / 2;
+    const auto corner = [&](const Cut& cut, double side) {
+        const double x = std::clamp(cut.Middle + side * half, cut.Left, cut.Right);
+        Add({x, cut.Y}, {(x - cut.Middle) / half, 0}, color);
+    };
+    for (std::size_t i = 1; i < cuts.size(); ++i)
+        for (const int k : {0, 1, 2, 2, 1, 3})
+            corner(cuts[i - 1 + std::size_t(k / 2)], k % 2 ? 1 : -1);
 }
 
 void LightElement::Piece(const QPointF (&corners)[4], const QColor& color)

@@ -39,8 +39,12 @@ protected:
     void Glow(QPointF middle, QSizeF radius, const QColor& color);
     /// A ray, a ring, a ribbon: soft across, or nearly sharp with a `softness` of 0.
     void Strip(const std::vector<Point>& points, double softness = 1);
-    /// A part of an upright band of light, cut out of it between two places across: -1 and 1 are the band's edges.
-    void Band(const QRectF& part, double left, double right, const QColor& color);
+    /// A slanted band of light at one height: where its middle is, and between which places it can be seen.
+    struct Cut
+    {
+        double Y, Middle, Left, Right;
+    };
+    void Band(const std::vector<Cut>& cuts, double width, const QColor& color);
     /// Four corners in one full colour, which covers what lies behind: confetti.
     void Piece(const QPointF (&corners)[4], const QColor& color);
     /// A corner of a triangle that was reckoned elsewhere. `place` is {0, 0} in the middle of the light and 1 away at its

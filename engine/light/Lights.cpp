@@ -197,19 +197,15 @@ void RunningLight::Shine()
     const double wide = thickness > 0 ? thickness : height();
     const double lean = height() * 0.35;
     const double middle = -wide / 2 - lean + (width() + wide + 2 * lean) * place;
-    const int slices = std::max(24, int(height() / 5));
     const double round = std::min({radius, width() / 2, height() / 2});
-    for (int i = 0; i < slices; ++i)
+    constexpr int slices = 24; // for the round corners
+    std::vector<Cut> cuts;
+    for (int i = 0; i <= slices; ++i)
     {
-        const double top = height() * i / slices, bottom = height() * (i + 1) / slices;
-        const double y = (top + bottom) / 2;
+        const double y = height() * i / slices;
         const double corner = std::max({round - y, y - (height() - round), 0.0});
         const double inset = round - std::sqrt(std::max(round * round - corner * corner, 0.0));
-        const double at = middle + lean * (1 - 2 * y / height());
-        const double left = std::max(at - wide / 2, inset), right = std::min(at + wide / 2, width() - inset);
-        if (left >= right)
-            continue;
-        const auto side = [&](double x) { return (x - at) / wide * 2; };
-        Band(QRectF(QPointF(left, top), QPointF(right, bottom)), side(left), side(right), color);
+        cuts.push_back({y, middle + lean * (1 - 2 * y / height()), inset, width() - inset});
     }
+    Band(cuts, wide, color);
 }

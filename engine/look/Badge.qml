@@ -9,6 +9,6 @@ GroupElement {
     implicitWidth: Math.max(implicitHeight, label.implicitWidth + 26)
     implicitHeight: text ? 56 : 34
     Glow { radius: root.height / 2; color: root.color; spread: 12; drop: 0; strength: 0.5 }
-    Rectangle { anchors.fill: parent; radius: height / 2; color: root.color }
+    Flat { anchors.fill: parent; radius: height / 2; color: root.color }
     Caption { id: label; anchors.centerIn: parent; text: root.text; size: Theme.tiny; weight: Font.Black }
 }

@@ -33,17 +33,18 @@ ButtonElement {
             anchors { fill: parent; margins: 46 }
             Icon { visible: root.picture !== ""; name: root.picture; size: parent.width; tint: root.ink }
         }
-        Rectangle {
+        Flat {
             visible: word.text !== ""
             width: word.implicitWidth + 36
             height: 60
             radius: 30
             anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: -22 }
             color: root.metal === "gold" ? Theme.gold : Theme.pitch
-            border { width: 5; color: Theme.night }
+            edge: 5
+            edgeTone: Theme.night
             Caption { id: word; text: root.pill; size: Theme.tiny; weight: Font.Black; color: root.metal === "gold" ? Theme.medalInk : Theme.text; anchors.centerIn: parent }
         }
-        Rectangle { visible: root.dot; width: 56; height: 56; radius: 28; color: Theme.danger; border { width: 6; color: Theme.night } anchors { left: parent.left; top: parent.top; margins: 12 } }
+        Flat { visible: root.dot; width: 56; height: 56; radius: 28; color: Theme.danger; edge: 6; edgeTone: Theme.night; anchors { left: parent.left; top: parent.top; margins: 12 } }
     }
     Caption { id: label; size: Theme.small; weight: Font.Bold; edged: true; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: word.text !== "" ? -16 : 6 } }
 }

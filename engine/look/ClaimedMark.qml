@@ -8,7 +8,7 @@ GroupElement {
     property int size: Theme.small
     implicitWidth: 380
     implicitHeight: 132
-    Rectangle { anchors.fill: parent; radius: Theme.radiusSmall; color: Qt.alpha(Theme.hollow, 0.7) }
+    Flat { anchors.fill: parent; radius: Theme.radiusSmall; color: Qt.alpha(Theme.hollow, 0.7) }
     Row {
         anchors.centerIn: parent
         spacing: Theme.gap * 0.7

@@ -13,7 +13,7 @@ GroupElement {
     implicitHeight: size * 1.8
     width: implicitWidth
     height: implicitHeight
-    Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow; border { width: 3; color: Qt.alpha(root.tint, 0.45) } }
+    Flat { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow; edge: 3; edgeTone: Qt.alpha(root.tint, 0.45) }
     Row {
         id: row
         anchors.centerIn: parent

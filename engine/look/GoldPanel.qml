@@ -11,7 +11,7 @@ Item {
     property real rim: 9
     default property alias content: inside.data
     Glow { visible: root.glows; radius: root.radius; color: Theme.gold; strength: 0.55; spread: 50; drop: 0 }
-    Rectangle { anchors.fill: parent; radius: root.radius; color: Theme.gold }
+    Flat { anchors.fill: parent; radius: root.radius; color: Theme.gold }
     PlateElement { anchors { fill: parent; margins: root.rim } radius: root.radius - root.rim; tone: Theme.row; toneDeep: Theme.frameDeep; rim: 0.25 }
     Item { id: inside; anchors { fill: parent; margins: root.rim } }
     Item {
@@ -19,7 +19,7 @@ Item {
         width: Math.max(520, word.implicitWidth + 120)
         height: 128
         anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.top }
-        Rectangle { anchors { fill: parent; margins: -6 } radius: 34; color: Theme.night }
+        Flat { anchors { fill: parent; margins: -6 } radius: 34; color: Theme.night }
         PlateElement { anchors.fill: parent; radius: 28; tone: Theme.goldLight; toneDeep: Theme.accent; rim: 0.7; depth: 14 }
         Caption { id: word; text: root.tag; size: Theme.heading; weight: Font.Black; color: Theme.medalInk; anchors { centerIn: parent; verticalCenterOffset: -8 } }
     }

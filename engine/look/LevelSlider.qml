@@ -6,7 +6,7 @@ SliderElement {
     implicitWidth: 900
     implicitHeight: 110
     ProgressBar { width: parent.width; anchors.verticalCenter: parent.verticalCenter; value: root.value; height: 30 }
-    Rectangle {
+    Flat {
         width: 76
         height: 76
         radius: 38

@@ -12,6 +12,6 @@ Item {
     implicitWidth: 250
     implicitHeight: width
     Glow { radius: root.width / 2; color: root.light; strength: 0.35; spread: root.width * 0.22; drop: 0 }
-    Rectangle { anchors.fill: parent; radius: width / 2; color: root.tone }
+    Flat { anchors.fill: parent; radius: width / 2; color: root.tone }
     Icon { name: root.name; size: root.width * root.iconShare; tint: root.ink; anchors.centerIn: parent }
 }

@@ -27,7 +27,7 @@ GameButton {
     radius: Theme.radiusSmall + height / 22
     depth: height / 12
 
-    Rectangle {
+    Flat {
         visible: root.isCurrency
         anchors { fill: parent; margins: 7 }
         radius: root.radius - 7
@@ -71,7 +71,7 @@ GameButton {
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: root.height * 0.1 }
         Repeater {
             model: strokes.visible ? root.adverts : 0
-            Rectangle {
+            Flat {
                 required property int index
                 width: Math.min(100, (root.width - 80) / root.adverts - 10)
                 height: 12

@@ -12,6 +12,6 @@ GroupElement {
     property int size: Theme.body
     implicitWidth: amount.implicitWidth + size * 0.9
     implicitHeight: size * 1.5
-    Rectangle { anchors.fill: parent; radius: Math.min(height / 2, Theme.radiusSmall + 6); color: Theme.surfaceLow }
+    Flat { anchors.fill: parent; radius: Math.min(height / 2, Theme.radiusSmall + 6); color: Theme.surfaceLow }
     CurrencyAmount { id: amount; size: root.size; weight: Font.Black; anchors.centerIn: parent }
 }

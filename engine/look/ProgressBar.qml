@@ -9,7 +9,7 @@ GroupElement {
     property color to: Theme.pitchLight
     implicitHeight: 36
     implicitWidth: 600
-    Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow; border { width: 2; color: Qt.alpha(Theme.light, 0.14) } }
+    Flat { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow; edge: 2; edgeTone: Qt.alpha(Theme.light, 0.14) }
     PlateElement {
         anchors { right: parent.right; top: parent.top; bottom: parent.bottom; margins: 5 }
         LayoutMirroring.enabled: false

@@ -5,8 +5,8 @@ ToggleElement {
     id: root
     implicitWidth: 260
     implicitHeight: 136
-    Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.night }
-    Rectangle { anchors { fill: parent; margins: 8 } radius: height / 2; color: Theme.frame }
+    Flat { anchors.fill: parent; radius: height / 2; color: Theme.night }
+    Flat { anchors { fill: parent; margins: 8 } radius: height / 2; color: Theme.frame }
     PlateElement {
         anchors { fill: parent; margins: 8 }
         radius: height / 2

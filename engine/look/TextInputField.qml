@@ -21,11 +21,12 @@ InputElement {
     implicitWidth: 900
     opacity: interactable ? 1 : 0.5
 
-    Rectangle {
+    Flat {
         anchors.fill: parent
         radius: Theme.radiusSmall
         color: Qt.alpha(root.ground, root.ground.a * 0.85)
-        border { width: root.wrong || input.activeFocus ? 7 : 0; color: root.wrong ? Theme.danger : root.rim }
+        edge: root.wrong || input.activeFocus ? 7 : 0
+        edgeTone: root.wrong ? Theme.danger : root.rim
     }
     Icon {
         id: picture

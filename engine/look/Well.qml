@@ -7,12 +7,10 @@ GroupElement {
     property real radius: Theme.radiusSmall
     property color color: Theme.surfaceLow
     default property alias content: inside.data
-    Rectangle { anchors.fill: parent; radius: root.radius; color: root.color; opacity: 0.85 }
-    Rectangle {
+    Flat { anchors.fill: parent; radius: root.radius; color: root.color; opacity: 0.85 }
+    Flat {
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom; leftMargin: root.radius; rightMargin: root.radius }
         height: 2
-        antialiasing: true
-        color: Theme.light
         opacity: 0.07
     }
     Item { id: inside; anchors.fill: parent }

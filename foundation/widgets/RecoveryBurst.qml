@@ -10,7 +10,7 @@ RecoveryBurstEffect {
     readonly property real start: width * (1 - to)
     readonly property real length: width * (to - from)
 
-    Rectangle {
+    Flat {
         x: root.start + root.length * (1 - Math.min(root.progress * 3, 1))
         width: root.start + root.length - x
         height: root.height

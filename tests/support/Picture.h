@@ -2,6 +2,7 @@
 
 #include "engine/frames/FrameLoop.h"
 #include "engine/look/Look.h"
+#include "tests/support/PhoneSize.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -18,7 +19,7 @@
 class Stage
 {
 public:
-    explicit Stage(QSize size = {900, 1950})
+    explicit Stage(QSize size = PhoneSize())
     {
         PrepareLook(engine);
         window.resize(size);

@@ -30,8 +30,7 @@ public:
     /// Something to lie behind a popup.
     void ShowSomePage()
     {
-        stage.Load(QUrl::fromLocalFile(TOLVAR_SOURCE "/tests/support/SomePage.qml"))
-            ->setParentItem(&world.pageLayer);
+        stage.Load(QUrl::fromLocalFile(TOLVAR_SOURCE "/tests/support/SomePage.qml"))->setParentItem(&world.pageLayer);
     }
     /// The open screen of that type in front.
     template <class T>
@@ -72,9 +71,9 @@ public:
     void SaveShortAndLong(const QString& name)
     {
         const QSize usual = stage.window.size();
-        for (const auto& [shape, height] : {std::pair("-16x9", 1600), std::pair("-21x9", 2100)})
+        for (const auto& [shape, height] : {std::pair("-16x9", 16), std::pair("-21x9", 21)})
         {
-            Resize({usual.width(), height});
+            Resize({usual.width(), usual.width() * height / 9});
             Pass(0.1);
             Save(name + QLatin1String(shape));
         }

@@ -74,9 +74,11 @@ public:
     }
     void SaveShortAndLong(const QString& name)
     {
-        for (const auto& [shape, height] : {std::pair("-16x9", 1600), std::pair("-21x9", 2100), std::pair("", 1950)})
+        const auto [width, usual] = PhoneSize();
+        for (const auto& [shape, height] :
+             {std::pair("-16x9", width * 16 / 9), std::pair("-21x9", width * 21 / 9), std::pair("", usual)})
         {
-            Resize({900, height});
+            Resize({width, height});
             place->setHeight(world.pageLayer.height() - 270);
             Pass(0.1);
             if (*shape)

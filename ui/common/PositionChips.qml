@@ -21,7 +21,7 @@ PositionFilters {
             GroupElement {
                 id: highlight
                 anchors.fill: parent
-                Rectangle { anchors.fill: parent; radius: Theme.radiusSmall; color: Theme.accent }
+                Flat { anchors.fill: parent; radius: Theme.radiusSmall; color: Theme.accent }
             }
             Caption { id: code; weight: Font.Black; size: Theme.small; anchors.centerIn: parent }
         }

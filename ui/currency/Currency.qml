@@ -55,7 +55,7 @@ CurrencyHeaderView {
                 anchors { horizontalCenter: parent.horizontalCenter; top: parent.bottom; topMargin: -14 }
                 width: countdown.implicitWidth + 36
                 height: 46
-                Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.surfaceHigh }
+                Flat { anchors.fill: parent; radius: height / 2; color: Theme.surfaceHigh }
                 Caption { id: countdown; size: 34; weight: Font.Bold; color: Theme.gold; anchors.centerIn: parent }
             }
         }
@@ -85,7 +85,7 @@ CurrencyHeaderView {
         }
         impactBurst: Component {
             CurrencyGainImpactBurst {
-                component Dot: Rectangle { width: 16; height: 16; radius: 8; color: Theme.accent }
+                component Dot: Flat { width: 16; height: 16; radius: 8; color: Theme.accent }
                 Dot {}
                 Dot {}
                 Dot {}

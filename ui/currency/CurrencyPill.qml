@@ -10,8 +10,8 @@ Item {
     property color tint: Theme.accent
     property bool capped: false
     anchors.fill: parent
-    Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow; opacity: 0.86 }
-    Rectangle { anchors.fill: parent; radius: height / 2; color: "transparent"; opacity: 0.35; border { width: 3; color: root.tint } }
+    Flat { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow; opacity: 0.86 }
+    Flat { anchors.fill: parent; radius: height / 2; color: "transparent"; opacity: 0.35; edge: 3; edgeTone: root.tint }
     ImageElement {
         id: icon
         width: 78

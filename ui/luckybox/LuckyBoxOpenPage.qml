@@ -16,8 +16,8 @@ LuckyBoxOpenPageView {
             fill: gold
             width: 76
             height: 76
-            Rectangle { anchors.fill: parent; radius: 38; color: Qt.alpha(Theme.night, 0.75); border { width: 5; color: Qt.alpha(Theme.light, 0.35) } }
-            Rectangle { id: gold; anchors { fill: parent; margins: 11 } radius: width / 2; color: Theme.gold }
+            Flat { anchors.fill: parent; radius: 38; color: Qt.alpha(Theme.night, 0.75); edge: 5; edgeTone: Qt.alpha(Theme.light, 0.35) }
+            Flat { id: gold; anchors { fill: parent; margins: 11 } radius: width / 2; color: Theme.gold }
         }
     }
     readyText: ready

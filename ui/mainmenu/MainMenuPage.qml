@@ -109,7 +109,7 @@ MainMenuPageView {
             anchors.fill: parent
             gradient: Gradient { GradientStop { position: 0; color: Theme.surface } GradientStop { position: 1; color: Theme.surfaceLow } }
         }
-        Rectangle { width: parent.width; height: 3; antialiasing: true; color: Theme.light; opacity: 0.12 }
+        Flat { width: parent.width; height: 3; opacity: 0.12 }
         Rectangle {
             // The light under the chosen button.
             width: 360

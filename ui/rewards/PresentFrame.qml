@@ -87,7 +87,7 @@ Item {
         GroupElement { anchors.fill: parent; blocksInput: true }
         PlateElement { anchors { fill: parent; margins: -7; bottomMargin: -9 } radius: 58; tone: Theme.night; toneDeep: Theme.night }
         PlateElement { anchors.fill: parent; radius: 52; tone: root.tones[0]; toneDeep: root.tones[1]; rim: 0.5; depth: 16 }
-        Rectangle { x: 60; y: 14; width: parent.width - 120; height: 14; radius: 7; color: Theme.light; opacity: 0.3 }
+        Flat { x: 60; y: 14; width: parent.width - 120; height: 14; radius: 7; color: Theme.light; opacity: 0.3 }
         Repeater {
             model: 2
             Rectangle {

@@ -16,7 +16,7 @@ SectionElement {
     Item {
         anchors { fill: parent; leftMargin: -Theme.space; rightMargin: -Theme.space }
         Glow { visible: root.isReady; radius: 60; color: Theme.accent; strength: 0.5; spread: 44; drop: 0 }
-        Rectangle { anchors.fill: parent; radius: 60; color: root.isReady ? Theme.gold : Theme.frame }
+        Flat { anchors.fill: parent; radius: 60; color: root.isReady ? Theme.gold : Theme.frame }
         PlateElement { anchors { fill: parent; margins: 5 } radius: 55; tone: root.isReady ? Theme.warm : Theme.surfaceHigh; toneDeep: root.isReady ? Theme.warmDeep : Theme.surface; rim: 0.2 }
     }
     Item {
@@ -39,7 +39,7 @@ SectionElement {
         width: places * (400 + root.spacing.width) - root.spacing.width
         height: 592
         anchors { right: parent.right; bottom: grid.bottom }
-        Rectangle { anchors.fill: parent; radius: Theme.radius; color: Qt.alpha(Theme.hollow, 0.4); border { width: 4; color: Qt.alpha(Theme.light, 0.08) } }
+        Flat { anchors.fill: parent; radius: Theme.radius; color: Qt.alpha(Theme.hollow, 0.4); edge: 4; edgeTone: Qt.alpha(Theme.light, 0.08) }
         Column {
             anchors.centerIn: parent
             spacing: Theme.gap

@@ -32,13 +32,14 @@ OwnedPackElement {
         SoftLight { width: root.width * 1.7; height: width * 1.15; anchors.centerIn: picture; color: root.light }
         ImageElement { id: picture; width: parent.width; height: width * 4 / 3; fit: ImageElement.Inside }
         Caption { id: title; size: Theme.small; weight: Font.Black; leastScale: 0.6; align: Text.AlignHCenter; width: parent.width; anchors.top: picture.bottom }
-        Rectangle {
+        Flat {
             visible: count.active
             width: Math.max(height, count.implicitWidth + 36)
             height: 112
             radius: 56
             color: Theme.danger
-            border { width: 7; color: Theme.light }
+            edge: 7
+            edgeTone: Theme.light
             anchors { left: parent.left; leftMargin: -6; top: parent.top; topMargin: -6 }
             Caption { id: count; size: Theme.small; weight: Font.Black; anchors.centerIn: parent }
         }

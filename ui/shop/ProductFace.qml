@@ -31,7 +31,7 @@ ShopElementView {
     timerText: expiry.label
 
     Glow { visible: !root.isGone; radius: Theme.radius; color: root.isBest ? Theme.gold : Theme.shade; strength: root.isBest ? 0.6 : 0.34; spread: 30; drop: root.isBest ? 0 : 12 }
-    Rectangle { visible: root.isBest; anchors.fill: parent; radius: Theme.radius; color: Theme.gold; opacity: root.isGone ? 0.3 : 1 }
+    Flat { visible: root.isBest; anchors.fill: parent; radius: Theme.radius; color: Theme.gold; opacity: root.isGone ? 0.3 : 1 }
     PlateElement {
         anchors { fill: parent; margins: root.isBest ? 7 : 0 }
         radius: root.isBest ? Theme.radius - 7 : Theme.radius

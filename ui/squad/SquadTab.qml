@@ -63,7 +63,7 @@ SquadTabView {
             Caption { id: reason; size: Theme.small; color: Theme.textSoft; width: parent.width }
         }
         Caption { id: number; size: 74; weight: Font.Black; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
-        Rectangle { width: parent.width; height: 2; antialiasing: true; color: Theme.light; opacity: 0.1; anchors.bottom: parent.bottom }
+        Flat { width: parent.width; height: 2; opacity: 0.1; anchors.bottom: parent.bottom }
     }
 
     SquadTabEntranceAnimator { groups: [top, pitch, foot] }
@@ -90,7 +90,7 @@ SquadTabView {
                 anchors { left: parent.left; leftMargin: 40; verticalCenter: parent.verticalCenter }
                 Caption { text: "قدرت تیم"; size: Theme.small; color: Theme.textSoft; anchors.verticalCenter: parent.verticalCenter }
                 Ticker { id: power; size: Theme.hero; anchors.verticalCenter: parent.verticalCenter }
-                Rectangle {
+                Flat {
                     width: Math.max(170, change.width + 44)
                     height: 84
                     radius: 42
@@ -123,7 +123,7 @@ SquadTabView {
                 anchors.fill: parent
                 icon: "sparkles"
                 caption: "بهترین ترکیب"
-                Rectangle {
+                Flat {
                     // Always dark, so that also the red of a price that is too high can be read.
                     width: price.implicitWidth + 56
                     height: 92

@@ -150,7 +150,8 @@ TEST_F(ElementsTest, WhatIsPastedIntoAFieldStaysOneLineOfWholeLetters)
 {
     auto* field = Make<InputElement>("TextInputField { objectName: 'it'; width: 1200; maximumLength: 9 }");
     auto* input = field->property("editor").value<QQuickItem*>();
-    for (const auto& [pasted, kept] : {std::pair("ستاره\nجنوب", "ستاره جنو"), std::pair("کاوه‌ها 🏆🏆", "کاوه‌ها ")})
+    for (const auto& [pasted, kept] :
+         {std::pair("ستاره\nجنوب", "ستاره جنو"), std::pair("کاوه‌ها 🏆🏆", "کاوه‌ها ")})
     {
         field->SetText({});
         QGuiApplication::clipboard()->setText(pasted);
@@ -302,13 +303,52 @@ TEST_F(ElementsTest, NinePartsKeepTheirCorners)
     EXPECT_EQ(Pixel(900, 450), QColor(Qt::black));
 }
 
-/// Its drawing has whole pixels, its place need not.
-TEST_F(ElementsTest, AStretchedPlateIsEquallyHighUpToItsRoundEnds)
+/// How wide the screens of phones are, in pixels.
+class PhoneWidthTest : public testing::TestWithParam<int>
 {
-    Make<QQuickItem>("Rectangle { anchors.fill: parent; color: 'black' }\n"
-                     "PlateElement { x: 300; y: 600; width: 1200; height: 37; radius: height / 2; tone: 'red'; "
-                     "toneDeep: 'red' }");
-    for (const int x : {400, 900, 1400})
-        EXPECT_EQ(Pixel(x, 605), QColor(Qt::red)) << x;
+protected:
+    QImage Draw(const QByteArray& body)
+    {
+        QQmlComponent component(&stage.engine);
+        component.setData("import QtQuick\nimport Engine\nItem {\n" + body + "\n}", QUrl("qrc:/Engine/Test.qml"));
+        const std::unique_ptr<QObject> root(component.create());
+        EXPECT_TRUE(root) << qUtf8Printable(component.errorString());
+        qobject_cast<QQuickItem*>(root.get())->setParentItem(&stage.canvas);
+        QCoreApplication::processEvents();
+        return stage.window.grabWindow();
+    }
+
+    FrameLoop frames;
+    Stage stage{{GetParam(), 1200}};
+};
+INSTANTIATE_TEST_SUITE_P(Phones, PhoneWidthTest, testing::Values(720, 900, 1080, 1170, 1206, 1290));
+
+TEST_P(PhoneWidthTest, APlateIsWholeWhateverItsHeight)
+{
+    for (int height = 28; height < 230; height += 3)
+    {
+        const QImage picture = Draw(QStringLiteral("PlateElement { x: 100; y: 100; width: 1600; height: %1; "
+                                                   "radius: height / 2; tone: 'red'; toneDeep: 'red' }")
+                                        .arg(height)
+                                        .toUtf8());
+        const double unit = stage.canvas.scale();
+        const int y = int((100 + height / 2.0) * unit), first = int(106 * unit), last = int(1694 * unit);
+        for (int x = first; x < last; ++x)
+            ASSERT_GT(qRed(picture.pixel(x, y)), 250) << height << " units high, at " << x;
+    }
+}
+
+TEST_P(PhoneWidthTest, AThinLineIsEquallyStrongWhereverItLies)
+{
+    const QImage picture = Draw("Repeater { model: 20\n"
+                                "Flat { required property int index; x: index * 90; y: 100 + index * 0.37; "
+                                "width: 90; height: 2 } }");
+    for (int i = 0; i < 20; ++i)
+    {
+        int light = 0;
+        for (int y = 0; y < picture.height(); ++y)
+            light += qRed(picture.pixel(int((i * 90 + 45) * stage.canvas.scale()), y));
+        EXPECT_EQ(light, 255 * std::lround(2 * stage.canvas.scale())) << i;
+    }
 }
 }

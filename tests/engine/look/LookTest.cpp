@@ -24,7 +24,8 @@ TEST_P(LookTest, TheThemeDrawsEveryPart)
 }
 INSTANTIATE_TEST_SUITE_P(Sheets, LookTest,
                          testing::Values(std::pair("LookSheet", "theme"), std::pair("PartsSheet", "theme-parts"),
-                                         std::pair("LightSheet", "theme-light"), std::pair("FrameSheet", "theme-frame")),
+                                         std::pair("LightSheet", "theme-light"),
+                                         std::pair("FrameSheet", "theme-frame")),
                          [](const auto& info) { return std::string(info.param.first); });
 
 TEST(LightTest, ALightThatSlidIntoTheWindowIsWholeAtRest)
@@ -67,4 +68,18 @@ TEST(LightTest, ALightBeyondItsListIsNotSeen)
     EXPECT_GT(brightest().first, 50);
     light.setX(list.width());
     EXPECT_EQ(brightest(), std::pair(0, 0));
+}
+
+TEST(LightTest, ASlantedStreakHasNoSteps)
+{
+    FrameLoop frames;
+    Stage stage({1200, 600});
+    RunningLight light(&stage.canvas);
+    light.setSize(stage.canvas.size());
+    light.setProperty("thickness", 200);
+    light.setProperty("place", 0.5);
+    stage.Advance(0.05);
+    const QImage picture = stage.window.grabWindow();
+    for (int y = 10; y < 590; ++y) // along a line beside its middle
+        EXPECT_NEAR(qRed(picture.pixel(633 + int(210 * (1 - y / 300.0)), y)), 49, 5) << y;
 }

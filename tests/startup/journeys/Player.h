@@ -9,6 +9,7 @@
 #include "startup/Game.h"
 #include "tests/support/FakePlatform.h"
 #include "tests/support/FrameWatch.h"
+#include "tests/support/PhoneSize.h"
 #include "tests/support/ServerProcess.h"
 #include "ui/luckybox/LuckyBoxOpenPageView.h"
 #include "ui/mainmenu/MainMenuPageView.h"
@@ -31,17 +32,6 @@ public:
     {
         QCoreApplication::setApplicationVersion("1.0.0");
         QDir().mkpath(QStringLiteral(TOLVAR_PICTURES "/journeys"));
-    }
-
-    /// The usual phone's, or that of another.
-    static QSize PhoneSize()
-    {
-        const auto set = [](const char* name, int usual) {
-            const int value = qEnvironmentVariableIntValue(name);
-            return value > 0 ? value : usual;
-        };
-        const int width = set("TOLVAR_WIDTH", 900);
-        return {width, set("TOLVAR_HEIGHT", width * 13 / 6)};
     }
 
     void Launch()

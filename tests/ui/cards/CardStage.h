@@ -130,7 +130,7 @@ public:
             .SetInstanceId(instanceId)
             .SetIsInXI(true)
             .SetCurrentPosition(known->PreferredPositions().front())
-            .SetStats(PlayerStats{138, 24, 11, 52, 412, 7})
+            .SetStats(PlayerStats{1138, 24, 11, 52, 412, 7})
             .SetOnConditionChangedAsync(told("condition"))
             .SetOnCardProgressChangedAsync(told("progress"))
             .SetOnCardBecameReadyToUpgradeAsync(told("ready"))

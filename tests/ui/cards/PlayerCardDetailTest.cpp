@@ -343,6 +343,7 @@ TEST_F(PlayerCardDetailTest, TheRecordIsThatOfAGoalkeeperOrOfAFieldPlayer)
     Choose(view, Tab::Info);
     EXPECT_TRUE(view->statsTab->outfieldGroup->IsActive());
     EXPECT_EQ(view->statsTab->goalsText->Text(), "24");
+    EXPECT_LT(view->statsTab->matchesPlayedText->width(), 300) << "1138 leaves its sign free";
     Save("card-info");
     Close();
     view = Open(Man(7, 2).SetIsCaptain(true)); // He can play elsewhere, too.
@@ -549,6 +550,22 @@ TEST_F(PlayerCardDetailTest, AnInjuredAndBannedManShowsAllThatKeepsHimOut)
     Tap(tab->bigSpendButton);
     Pass(0.2);
     EXPECT_TRUE(calls.isEmpty()) << "the kits are not there";
+}
+
+TEST_F(PlayerCardDetailTest, AHealthyManWithARedCardWearsNoBandage)
+{
+    const std::function<bool(const QQuickItem*)> hasBandage = [&](const QQuickItem* item) {
+        const auto* picture = qobject_cast<const ImageElement*>(item);
+        return item->isVisible() && ((picture && picture->Source() == ":/icons/injury.svg") ||
+                                     std::ranges::any_of(item->childItems(), hasBandage));
+    };
+    condition.SuspensionMatchesRemaining = 1;
+    EXPECT_FALSE(hasBandage(Open(Man(7).SetIsBanned(true))));
+    Save("card-banned");
+    Close();
+    condition.InjuryLevel = PlayerInjuryLevel::Severe;
+    condition.InjuryHealsAtUnix = world.frames.WallTimeMs() / 1000 + 1800;
+    EXPECT_TRUE(hasBandage(Open(Man(7).SetInjury(PlayerInjuryLevel::Severe).SetIsBanned(true))));
 }
 
 TEST_F(PlayerCardDetailTest, ALightInjuryHealsForAnAdvert)

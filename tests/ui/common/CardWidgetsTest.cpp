@@ -175,3 +175,26 @@ TEST_F(CardWidgetsTest, ALongNameLosesItsFirstWordRatherThanItsEnd)
     EXPECT_EQ(name->property("words").toString(), "محمدجواد مهرگان‌زاده")
         << "a wider place has room for all of it";
 }
+
+TEST_F(CardWidgetsTest, AFormerPriceIsCrossedOutOnTheSmallestScreen)
+{
+    stage.canvas.setScale(0.2);
+    auto* price = Make<TextElement>("FormerPrice { x: 100; size: 40 }");
+    price->SetText("<s>1 1</s>");
+    for (int at = 100; at < 105; ++at) // within one pixel
+    {
+        price->setY(at);
+        stage.Advance(0.1);
+        const QImage picture = stage.window.grabWindow();
+        const QRect place = price->mapRectToScene(price->boundingRect()).toRect();
+        bool isCrossedOut = false;
+        for (int y = place.top(); y <= place.bottom(); ++y)
+        {
+            int lit = 0;
+            for (int x = place.left() + 1; x < place.right(); ++x)
+                lit += qRed(picture.pixel(x, y)) > 100;
+            isCrossedOut |= lit == place.width() - 2;
+        }
+        EXPECT_TRUE(isCrossedOut) << at;
+    }
+}

@@ -94,6 +94,16 @@ TEST_F(SquadTabTest, HisLatestChangeOutlivesASaveWithoutAnAnswer)
     EXPECT_TRUE(view->confirmCancelContainer->IsActive()) << "the server has the other one";
 }
 
+TEST_F(SquadTabTest, WhatALineupLosesStandsClearOfItsPillsEdge)
+{
+    Open();
+    view->RenderAdditionalOverall(-177);
+    Pass(1);
+    const QQuickItem* change = view->additionalOverallTicker->parentItem();
+    EXPECT_GE(change->parentItem()->width() - change->width(), 40);
+    Save("squad-tab-weakened");
+}
+
 TEST_F(SquadTabTest, ABetterLineupCanBeBoughtOnceItsPriceIsKnown)
 {
     Open();

@@ -10,17 +10,18 @@ CardBarElement {
     readonly property real inset: 8
     readonly property real way: width - 2 * inset
     implicitHeight: 96
-    Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow; border { width: 4; color: Qt.alpha(root.color, 0.7) } }
+    Flat { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow; edge: 4; edgeTone: Qt.alpha(root.color, 0.7) }
     Item {
         visible: root.gain > root.value
         width: Math.max(root.way * root.gain, height)
         anchors { left: parent.left; top: parent.top; bottom: parent.bottom; margins: root.inset }
         Glow { radius: parent.height / 2; color: root.gainColor; strength: 0.5; spread: 24; drop: 0 }
-        Rectangle {
+        Flat {
             anchors.fill: parent
             radius: height / 2
             color: root.gainIsFull ? root.gainColor : Qt.tint(Theme.surfaceLow, Qt.alpha(root.gainColor, 0.3))
-            border { width: 5; color: root.gainColor }
+            edge: 5
+            edgeTone: root.gainColor
         }
     }
     PlateElement {

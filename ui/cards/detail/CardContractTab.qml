@@ -59,7 +59,7 @@ PlayerCardDetailContractTabView {
                     Caption { id: matches; size: 380; weight: Font.Black; height: 500 }
                     Caption { text: "بازی دیگر"; size: Theme.title; weight: Font.Black; color: Theme.accentInk; anchors { bottom: parent.bottom; bottomMargin: 84 } }
                 }
-                Rectangle { id: line; width: 560; height: 4; color: Qt.alpha(Theme.paperFaint, 0.7); anchors { right: parent.right; top: parent.top; topMargin: 432 } }
+                Flat { id: line; width: 560; height: 4; color: Qt.alpha(Theme.paperFaint, 0.7); anchors { right: parent.right; top: parent.top; topMargin: 432 } }
                 ImageElement {
                     source: ":/heroes/signature.svg"
                     fit: ImageElement.Inside
@@ -95,7 +95,7 @@ PlayerCardDetailContractTabView {
             id: sale
             width: 1672
             height: 256
-            Rectangle { anchors.fill: parent; radius: Theme.radius; color: Theme.surfaceLow; border { width: 3; color: Qt.alpha(Theme.light, 0.08) } }
+            Flat { anchors.fill: parent; radius: Theme.radius; color: Theme.surfaceLow; edge: 3; edgeTone: Qt.alpha(Theme.light, 0.08) }
             Icon { id: hands; name: "handshake"; size: 110; tint: Theme.textFaint; anchors { left: parent.left; leftMargin: 48; verticalCenter: parent.verticalCenter } }
             Column {
                 anchors { left: hands.right; leftMargin: 40; verticalCenter: parent.verticalCenter }

@@ -100,7 +100,7 @@ PlayerCardDetailStatsTabView {
         Item {
             width: 1672
             height: 200
-            Rectangle { anchors.fill: parent; radius: Theme.radius; color: Theme.surfaceLow; border { width: 3; color: Qt.alpha(Theme.light, 0.08) } }
+            Flat { anchors.fill: parent; radius: Theme.radius; color: Theme.surfaceLow; edge: 3; edgeTone: Qt.alpha(Theme.light, 0.08) }
             Row {
                 spacing: 36
                 anchors { left: parent.left; leftMargin: 52; verticalCenter: parent.verticalCenter }

@@ -66,11 +66,12 @@ PlayerCardDetailUpgradeTabView {
         Caption { id: rank; size: Theme.title; weight: Font.Black; color: Theme.gold }
         Caption { id: rest; size: Theme.title; weight: Font.Black; visible: text !== "" }
     }
-    component Coin: Rectangle {
+    component Coin: Flat {
         width: 130
         height: 130
         radius: 65
-        border { width: 8; color: Theme.levelLight }
+        edge: 8
+        edgeTone: Theme.levelLight
     }
 
     Item {
@@ -85,7 +86,7 @@ PlayerCardDetailUpgradeTabView {
             tone: root.isOnHisWay ? Theme.surfaceHigh : Qt.darker(Theme.goldDeep, 1.55)
             toneDeep: root.isOnHisWay ? Theme.surface : Qt.darker(Theme.goldDeep, 4)
         }
-        Rectangle { visible: root.isReady; anchors.fill: parent; radius: Theme.radius; color: "transparent"; border { width: 6; color: Theme.gold } }
+        Flat { visible: root.isReady; anchors.fill: parent; radius: Theme.radius; color: "transparent"; edge: 6; edgeTone: Theme.gold }
         Item {
             clip: true
             anchors { fill: parent; margins: 6 }
@@ -190,7 +191,7 @@ PlayerCardDetailUpgradeTabView {
             Coin { color: Theme.info; anchors { horizontalCenter: bar.left; verticalCenter: bar.verticalCenter } Caption { id: level; weight: Font.Black; size: 68; anchors.centerIn: parent } }
             Coin {
                 color: Theme.surfaceLow
-                border.color: Theme.textFaint
+                edgeTone: Theme.textFaint
                 anchors { horizontalCenter: bar.right; verticalCenter: bar.verticalCenter }
                 Icon { name: "level"; size: 78; tint: Theme.textSoft; anchors.centerIn: parent }
             }

@@ -47,6 +47,8 @@ PlayerCardDetailStatusTabView {
     highEnergyColor: Theme.pitchLight
     midEnergyColor: Theme.accent
     lowEnergyColor: Theme.danger
+    // Nothing else keeps him out.
+    readonly property bool onlyBanned: ban.active && !severe
 
     component Vital: Panel {
         id: vital
@@ -66,7 +68,7 @@ PlayerCardDetailStatusTabView {
 
         function bounce() { leap.restart() }
 
-        Rectangle {
+        Flat {
             id: coin
             width: vital.isGrand ? 540 : 168
             height: width
@@ -140,7 +142,7 @@ PlayerCardDetailStatusTabView {
             GroupElement {
                 id: outline
                 anchors { fill: bar; margins: -12 }
-                Rectangle { anchors.fill: parent; radius: height / 2; color: "transparent"; border { width: 6; color: Qt.alpha(Theme.chosenLight, 0.6) } }
+                Flat { anchors.fill: parent; radius: height / 2; color: "transparent"; edge: 6; edgeTone: Qt.alpha(Theme.chosenLight, 0.6) }
             }
             CardBar { id: bar; anchors { left: parent.left; right: parent.right; leftMargin: 52; rightMargin: 52; top: parent.top; topMargin: 262 } }
             RecoveryBurst { id: refreshed; anchors.fill: bar; onActiveChanged: if (!active) energy.bounce() }

@@ -21,7 +21,7 @@ PlayerCardDetailTabEntry {
         height: 72
         anchors { horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: 80; verticalCenter: parent.top; verticalCenterOffset: 32 }
         Glow { radius: 36; color: root.light; strength: 0.5; spread: 16; drop: 0 }
-        Rectangle { anchors.fill: parent; radius: 36; color: Theme.surfaceLow; border { width: 4; color: root.light } }
+        Flat { anchors.fill: parent; radius: 36; color: Theme.surfaceLow; edge: 4; edgeTone: root.light }
         Icon { name: root.sign; size: 44; tint: root.light; anchors.centerIn: parent }
     }
 }

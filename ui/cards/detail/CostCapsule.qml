@@ -12,7 +12,7 @@ GroupElement {
     implicitHeight: size * 1.6
     width: implicitWidth
     height: implicitHeight
-    Rectangle { anchors.fill: parent; radius: Math.min(height / 2, Theme.radiusSmall + 6); color: Theme.surfaceLow }
+    Flat { anchors.fill: parent; radius: Math.min(height / 2, Theme.radiusSmall + 6); color: Theme.surfaceLow }
     Row {
         id: row
         spacing: root.size * 0.25

@@ -12,11 +12,12 @@ GroupElement {
     property alias symbolTint: sign.tint
     implicitHeight: 148
     height: 148
-    Rectangle {
+    Flat {
         anchors.fill: parent
         radius: Theme.radiusSmall
         color: Qt.tint(Theme.surfaceLow, Qt.alpha(root.tone, 0.18))
-        border { width: 3; color: Qt.alpha(root.tone, 0.75) }
+        edge: 3
+        edgeTone: Qt.alpha(root.tone, 0.75)
     }
     Icon { id: sign; size: 84; tint: root.tone; anchors { left: parent.left; leftMargin: 40; verticalCenter: parent.verticalCenter } }
     Caption {

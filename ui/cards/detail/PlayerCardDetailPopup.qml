@@ -42,7 +42,7 @@ PlayerCardDetailPopupView {
     onSold: stage.dimmed = true
 
     ImageElement { anchors.fill: parent; source: ":/scenery/floodlit.svg"; coarse: true }
-    PlayerStage { id: stage; isBanned: status.banWarningRoot.active && !status.severe; width: parent.width; height: parent.height - 2070 }
+    PlayerStage { id: stage; isBanned: status.onlyBanned; width: parent.width; height: parent.height - 2070 }
     Rectangle { color: Theme.night; anchors { left: parent.left; right: parent.right; top: stage.bottom; bottom: parent.bottom } }
     IconButton { id: close; symbol: "close"; anchors { left: parent.left; leftMargin: Theme.margin; top: parent.top; topMargin: root.height < 3500 ? 168 : 208 } }
     SecondaryButton { id: back; caption: "بازگشت"; width: 560; height: 136; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 72 } }
@@ -54,7 +54,7 @@ PlayerCardDetailPopupView {
             width: 1672
             height: 190
             anchors.horizontalCenter: parent.horizontalCenter
-            Rectangle { anchors.fill: parent; radius: Theme.radius; color: Theme.surfaceLow; border { width: 3; color: Qt.alpha(Theme.light, 0.08) } }
+            Flat { anchors.fill: parent; radius: Theme.radius; color: Theme.surfaceLow; edge: 3; edgeTone: Qt.alpha(Theme.light, 0.08) }
             PlayerCardDetailTabBar {
                 id: strip
                 anchors.fill: parent

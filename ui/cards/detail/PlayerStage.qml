@@ -29,7 +29,7 @@ Item {
     // The warning takes the name's place, which then needs his.
     readonly property real manBottom: rise + (misplaced.active ? Math.max(0, 1 - manScale) * 110 : 0)
     readonly property bool isBlocked: punished.active
-    property bool isBanned: false // and not hurt
+    property bool isBanned: false
     property bool dimmed: false
 
     /// He comes up from below.
@@ -40,7 +40,7 @@ Item {
         readonly property alias picture: sign
         width: 156
         height: 156
-        Rectangle { anchors.fill: parent; radius: 78; color: Qt.alpha(Theme.night, 0.72); border { width: 3; color: Qt.alpha(Theme.light, 0.14) } }
+        Flat { anchors.fill: parent; radius: 78; color: Qt.alpha(Theme.night, 0.72); edge: 3; edgeTone: Qt.alpha(Theme.light, 0.14) }
         ImageElement { id: sign; fit: ImageElement.Inside; width: 100; height: 100; anchors.centerIn: parent }
     }
 
@@ -105,7 +105,7 @@ Item {
         height: 210
         anchors { horizontalCenter: card.right; horizontalCenterOffset: LayoutMirroring.enabled ? 20 : -20; verticalCenter: card.top; verticalCenterOffset: 150 * root.manScale }
         Glow { radius: 105; color: Theme.danger; strength: 0.6; spread: 40; drop: 0 }
-        Rectangle { anchors.fill: parent; radius: 105; color: Theme.danger; border { width: 8; color: Theme.light } }
+        Flat { anchors.fill: parent; radius: 105; color: Theme.danger; edge: 8; edgeTone: Theme.light }
         ImageElement { source: root.isBanned ? ":/squad/card-red.svg" : ":/icons/injury.svg"; fit: ImageElement.Inside; width: 130; height: 130; anchors.centerIn: parent }
     }
 

@@ -61,14 +61,15 @@ SellPlayerCardElement {
                 align: Text.AlignHCenter
                 anchors { left: face.left; leftMargin: 40; top: face.top; topMargin: 126 }
             }
-            Rectangle {
+            Flat {
                 id: freshGround
                 visible: fresh.active
                 width: 132
                 height: 66
                 radius: 33
                 color: Theme.danger
-                border { width: 5; color: Theme.light }
+                edge: 5
+                edgeTone: Theme.light
                 anchors { right: parent.right; top: parent.top; topMargin: 40 }
             }
             GroupElement {
@@ -81,7 +82,7 @@ SellPlayerCardElement {
                 width: 136
                 height: 136
                 anchors { right: parent.right; bottom: face.bottom; margins: -6 }
-                Rectangle { anchors { fill: parent; margins: -6 } radius: width / 2; color: Theme.light }
+                Flat { anchors { fill: parent; margins: -6 } radius: width / 2; color: Theme.light }
                 Seal { size: 136 }
             }
         }

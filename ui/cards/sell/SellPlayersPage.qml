@@ -34,13 +34,14 @@ SellPlayersPageView {
     }
     SoftLight { anchors.horizontalCenter: parent.horizontalCenter; y: 300; width: parent.width * 1.5; height: 2400; color: Qt.alpha(Theme.info, 0.12) }
     PageTitle { id: title; title: "فروش بازیکن" }
-    Rectangle {
+    Flat {
         // In the line of the balances.
         width: count.width + 70
         height: 112
         radius: 56
         color: Qt.alpha(Theme.surfaceLow, 0.86)
-        border { width: 3; color: Qt.alpha(Theme.accent, 0.45) }
+        edge: 3
+        edgeTone: Qt.alpha(Theme.accent, 0.45)
         anchors { right: parent.right; rightMargin: 40; top: parent.top; topMargin: 36 }
         Row {
             id: count
@@ -108,7 +109,7 @@ SellPlayersPageView {
                     width: sum.width + 80
                     height: 150
                     anchors.verticalCenter: parent.verticalCenter
-                    Rectangle { anchors.fill: parent; radius: 75; color: Theme.surfaceLow }
+                    Flat { anchors.fill: parent; radius: 75; color: Theme.surfaceLow }
                     Row {
                         id: sum
                         spacing: 22

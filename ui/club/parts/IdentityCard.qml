@@ -21,7 +21,7 @@ ClubIdentityCard {
         height: 330
         anchors { left: parent.left; leftMargin: 40; verticalCenter: parent.verticalCenter }
         Glow { radius: 165; color: Theme.gold; strength: 0.5; spread: 34; drop: 0 }
-        Rectangle { anchors.fill: parent; radius: 165; color: Theme.surfaceLow }
+        Flat { anchors.fill: parent; radius: 165; color: Theme.surfaceLow }
         ImageElement { id: crest; anchors { fill: parent; margins: 22 } fit: ImageElement.Inside }
     }
     Caption {

@@ -8,7 +8,7 @@ AwardElement {
     countText: count
     defaultTrophySprite: ":/prizes/cup-silver.svg"
     width: 330
-    Rectangle {
+    Flat {
         visible: badge.active; width: 220; height: 26; radius: 13; color: Theme.shade; opacity: 0.4
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 38 }
     }

@@ -32,7 +32,7 @@ RenamePopupView {
             height: 400
             anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: -210 }
             Glow { radius: 200; color: Theme.gold; strength: 0.6; spread: 40; drop: 0 }
-            Rectangle { anchors.fill: parent; radius: 200; color: Theme.pitchDeep }
+            Flat { anchors.fill: parent; radius: 200; color: Theme.pitchDeep }
             ImageElement { id: crest; anchors { fill: parent; margins: 20 } fit: ImageElement.Inside }
         }
         Column {
@@ -69,7 +69,7 @@ RenamePopupView {
                     spacing: 44
                     anchors.centerIn: parent
                     Caption { text: "تغییر نام"; size: Theme.heading; weight: Font.Black; color: confirm.lettering; anchors.verticalCenter: parent.verticalCenter }
-                    Rectangle {
+                    Flat {
                         visible: price.text !== ""
                         width: price.width + 70
                         height: 112

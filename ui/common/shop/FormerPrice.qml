@@ -5,5 +5,5 @@ import Engine
 Caption {
     id: root
     words: text.replace(/<\/?s>/g, "")
-    Rectangle { width: parent.width; height: root.size / 12; antialiasing: true; color: root.color; anchors.centerIn: parent }
+    Flat { width: parent.width + root.size / 4; height: root.size / 10; color: root.color; anchors.centerIn: parent }
 }

@@ -9,11 +9,12 @@ GroupElement {
     readonly property alias code: label
     width: unit * 136
     height: unit * 70
-    Rectangle {
+    Flat {
         anchors.fill: parent
         radius: root.unit * 22
         color: root.wrong ? Theme.danger : Theme.pitchDeep
-        border { width: Math.max(root.unit * 5, 2); color: root.wrong ? Theme.light : Qt.alpha(Theme.light, 0.55) }
+        edge: Math.max(root.unit * 5, 2)
+        edgeTone: root.wrong ? Theme.light : Qt.alpha(Theme.light, 0.55)
     }
     Caption { id: label; size: root.unit * 46; weight: Font.Black; anchors.centerIn: parent }
 }

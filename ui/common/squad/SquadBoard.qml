@@ -88,7 +88,7 @@ SquadBoardView {
         Rectangle {
             anchors { fill: parent; topMargin: 20 }
             gradient: Gradient { GradientStop { position: 0; color: Theme.surface } GradientStop { position: 1; color: Theme.surfaceLow } }
-            Rectangle { width: parent.width; height: 3; antialiasing: true; color: Theme.light; opacity: 0.14 }
+            Flat { width: parent.width; height: 3; opacity: 0.14 }
         }
         CategoryTabs {
             id: filters

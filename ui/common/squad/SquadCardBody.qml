@@ -104,7 +104,7 @@ Item {
             y: root.unit * (captain.active ? 262 : 22)
             width: root.unit * 140
             height: root.unit * 70
-            Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.danger; border { width: Math.max(root.unit * 5, 2); color: Theme.light } }
+            Flat { anchors.fill: parent; radius: height / 2; color: Theme.danger; edge: Math.max(root.unit * 5, 2); edgeTone: Theme.light }
             Caption { anchors.centerIn: parent; text: "جدید"; size: root.unit * 42; weight: Font.Black }
         }
     }

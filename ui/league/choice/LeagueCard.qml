@@ -171,7 +171,7 @@ LeagueElement {
             width: feeLine.width + 64
             height: 124
             anchors.verticalCenter: parent.verticalCenter
-            Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow }
+            Flat { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow }
             Row {
                 id: feeLine
                 spacing: 20

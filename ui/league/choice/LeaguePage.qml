@@ -33,7 +33,7 @@ LeaguePageView {
         wrap: Text.WordWrap
         weight: Font.Bold
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Math.max(Theme.space, (root.height - leagues.y - leagues.height - height) / 2) }
-        Rectangle {
+        Flat {
             z: -1
             radius: Theme.radiusSmall
             color: Theme.dangerDeep

@@ -88,7 +88,7 @@ LeagueOverviewPageView {
         width: parent.width
         anchors { top: icon.bottom; topMargin: root.isShort ? 6 : 26 }
         Caption { id: name; width: Math.min(implicitWidth, 1500); size: root.isShort ? 92 : 112; weight: Font.Black; leastScale: 0.6; anchors.horizontalCenter: parent.horizontalCenter }
-        Rectangle {
+        Flat {
             width: weekLine.width + 70
             height: 84
             radius: 42
@@ -144,7 +144,7 @@ LeagueOverviewPageView {
                         id: gap
                         width: parent.width
                         height: 34
-                        Rectangle { width: parent.width; height: 6; radius: 3; color: Theme.light; opacity: 0.22; anchors.verticalCenter: parent.verticalCenter }
+                        Flat { width: parent.width; height: 6; radius: 3; color: Theme.light; opacity: 0.22; anchors.verticalCenter: parent.verticalCenter }
                     }
                 }
             }

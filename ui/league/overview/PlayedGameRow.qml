@@ -21,13 +21,13 @@ PlayedGame {
             width: 300
             height: 160
             anchors.centerIn: parent
-            Rectangle { anchors { fill: parent; margins: -7 } radius: 40; color: Theme.night }
+            Flat { anchors { fill: parent; margins: -7 } radius: 40; color: Theme.night }
             PlateElement { anchors.fill: parent; radius: 34; tone: Theme.goldLight; toneDeep: Theme.accent; rim: 0.7; depth: 8 }
             Row {
                 height: parent.height - 8
                 anchors.horizontalCenter: parent.horizontalCenter
                 Goals { id: homeGoals }
-                Rectangle { width: 4; height: 110; color: Theme.accentInk; opacity: 0.3; anchors.verticalCenter: parent.verticalCenter }
+                Flat { width: 4; height: 110; color: Theme.accentInk; opacity: 0.3; anchors.verticalCenter: parent.verticalCenter }
                 Goals { id: awayGoals }
             }
         }

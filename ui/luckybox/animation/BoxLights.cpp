@@ -28,9 +28,9 @@ void SweepLight::SetShape(const QImage& picture)
 {
     constexpr int rows = 120; // Fewer, and a round lid gets stairs.
     shape.clear();
-    for (int i = 0; i < rows && !picture.isNull(); ++i)
+    for (int i = 0; i <= rows && !picture.isNull(); ++i)
     {
-        const int y = (2 * i + 1) * picture.height() / (2 * rows);
+        const int y = std::min(i * picture.height() / rows, picture.height() - 1);
         const auto isSeen = [&](int x) { return qAlpha(picture.pixel(x, y)) > 230; };
         int left = 0, right = picture.width() - 1;
         while (left < right && !isSeen(left))
@@ -45,7 +45,7 @@ void SweepLight::SetShape(const QImage& picture)
 SweepLight::Row SweepLight::RowAt(double share) const
 {
     if (!shape.empty())
-        return shape[std::min(std::size_t(share * double(shape.size())), shape.size() - 1)];
+        return shape[std::size_t(std::lround(share * double(shape.size() - 1)))];
     const double y = share * height();
     const double corner = std::max({radius - y, y - (height() - radius), 0.0});
     const double inset = (radius - std::sqrt(std::max(radius * radius - corner * corner, 0.0))) / width();
@@ -56,22 +56,20 @@ void SweepLight::Shine()
 {
     if (progress <= Off || width() <= 0 || height() <= 0)
         return;
-    const int rows = shape.empty() ? 32 : int(shape.size());
+    const int rows = shape.empty() ? 32 : int(shape.size()) - 1;
     const double half = thickness * (1 + slant);
     // It comes and goes at the shape's corners, where it would linger otherwise.
     const double inside = std::min(progress - Across(0), Across(1) - progress);
     const QColor color = QColor::fromRgbF(1, 1, 1, float(intensity * std::clamp(2 * inside, 0.0, 1.0)));
-    for (int i = 0; i < rows; ++i)
+    std::vector<Cut> cuts;
+    for (int i = 0; i <= rows; ++i)
     {
-        const double y = (i + 0.5) / rows;
+        const double y = double(i) / rows;
         const double at = progress * (1 + slant) - slant * (1 - y);
-        const Row row = RowAt(y);
-        const double left = std::max(at - half, row.Left), right = std::min(at + half, row.Right);
-        if (left < right)
-            Band(QRectF(QPointF(left * width(), height() * i / rows),
-                        QPointF(right * width(), height() * (i + 1) / rows)),
-                 (left - at) / half, (right - at) / half, color);
+        if (const Row row = RowAt(y); row.Left < row.Right)
+            cuts.push_back({y * height(), at * width(), row.Left * width(), row.Right * width()});
     }
+    Band(cuts, 2 * half * width(), color);
 }
 
 RingLight::RingLight(QQuickItem* parent) : LightElement(parent)

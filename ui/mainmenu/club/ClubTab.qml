@@ -22,7 +22,7 @@ ClubTabView {
             anchors.fill: parent
             PressScale {}
             PlateElement { anchors.fill: parent; radius: 56; tone: Theme.plan; toneDeep: Theme.planDeep; rim: 0.3; depth: 14 }
-            Rectangle { anchors { fill: parent; margins: 22; bottomMargin: 36 } radius: 36; color: "transparent"; border { width: 3; color: Qt.alpha(Theme.info, 0.24) } }
+            Flat { anchors { fill: parent; margins: 22; bottomMargin: 36 } radius: 36; color: "transparent"; edge: 3; edgeTone: Qt.alpha(Theme.info, 0.24) }
             ImageElement {
                 source: ":/scenery/blueprint-" + plan.drawing + ".svg"
                 fit: ImageElement.Inside
@@ -94,7 +94,7 @@ ClubTabView {
             width: 112
             height: 112
             anchors { left: parent.left; leftMargin: -26; top: parent.top; topMargin: -26 }
-            Rectangle { anchors.fill: parent; radius: 56; color: Theme.danger; border { width: 7; color: Theme.light } }
+            Flat { anchors.fill: parent; radius: 56; color: Theme.danger; edge: 7; edgeTone: Theme.light }
             Icon { name: "phone"; size: 62; tint: Theme.light; anchors.centerIn: parent }
         }
     }

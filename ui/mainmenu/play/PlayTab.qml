@@ -319,7 +319,7 @@ PlayTabView {
                             width: 70; height: 70; rotation: 45; color: Theme.surface; border { width: 7; color: Theme.gold }
                             anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.bottom; verticalCenterOffset: -6 }
                         }
-                        Rectangle { anchors.fill: parent; radius: 70; color: Theme.surface; border { width: 7; color: Theme.gold } }
+                        Flat { anchors.fill: parent; radius: 70; color: Theme.surface; edge: 7; edgeTone: Theme.gold }
                         Row {
                             anchors.centerIn: parent
                             spacing: 44
@@ -348,7 +348,7 @@ PlayTabView {
                     width: word.implicitWidth + 44
                     height: 74
                     anchors { left: parent.left; leftMargin: -14; top: parent.top; topMargin: -24 }
-                    Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.danger; border { width: 5; color: Theme.light } }
+                    Flat { anchors.fill: parent; radius: height / 2; color: Theme.danger; edge: 5; edgeTone: Theme.light }
                     Caption { id: word; text: "جدید"; size: Theme.small; weight: Font.Black; anchors.centerIn: parent }
                 }
                 GroupElement {
@@ -357,7 +357,7 @@ PlayTabView {
                     width: 96
                     height: 96
                     anchors { left: parent.left; leftMargin: -20; top: parent.top; topMargin: -26 }
-                    Rectangle { anchors.fill: parent; radius: 48; color: Theme.pitchLight; border { width: 6; color: Theme.light } }
+                    Flat { anchors.fill: parent; radius: 48; color: Theme.pitchLight; edge: 6; edgeTone: Theme.light }
                     Icon { name: "level"; size: 54; tint: Theme.light; anchors.centerIn: parent }
                 }
             }

@@ -58,7 +58,7 @@ GroupElement {
         property alias picture: image
         width: 222
         height: 222
-        Rectangle { anchors.fill: parent; radius: width / 2; color: Theme.night; border { width: 5; color: stage.isOurs ? Theme.gold : Theme.silver } }
+        Flat { anchors.fill: parent; radius: width / 2; color: Theme.night; edge: 5; edgeTone: stage.isOurs ? Theme.gold : Theme.silver }
         ImageElement { id: image; width: 130; height: 130; fit: ImageElement.Inside; anchors.centerIn: parent }
     }
 

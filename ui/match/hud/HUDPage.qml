@@ -81,7 +81,7 @@ HUDPageView {
         property alias rows: column
         width: (parent.width - 20) / 2
         height: parent.height
-        Rectangle { anchors.fill: parent; radius: 26; color: Theme.surfaceLow }
+        Flat { anchors.fill: parent; radius: 26; color: Theme.surfaceLow }
         Rectangle {
             width: parent.width
             height: 260
@@ -92,10 +92,10 @@ HUDPageView {
                 GradientStop { position: 1; color: Qt.alpha(eleven.tone, 0) }
             }
         }
-        Rectangle { width: parent.width - 44; height: 5; radius: 2; color: eleven.tone; anchors.horizontalCenter: parent.horizontalCenter }
+        Flat { width: parent.width - 44; height: 5; radius: 2; color: eleven.tone; anchors.horizontalCenter: parent.horizontalCenter }
         Repeater {
             model: 10
-            Rectangle { required property int index; width: eleven.width - 60; height: 2; x: 30; y: 6 + (index + 1) * root.rowHeight; antialiasing: true; color: Theme.light; opacity: 0.05 }
+            Flat { required property int index; width: eleven.width - 60; height: 2; x: 30; y: 6 + (index + 1) * root.rowHeight; opacity: 0.05 }
         }
         Column { id: column; y: 6; width: parent.width; LayoutMirroring.enabled: !eleven.isTurned; LayoutMirroring.childrenInherit: true }
     }
@@ -131,7 +131,7 @@ HUDPageView {
         depth: chosen ? 0 : 10
         tone: chosen ? Theme.surfaceLow : Theme.surfaceHigh
         toneDeep: chosen ? Theme.night : Theme.surface
-        Rectangle { visible: option.chosen; anchors.fill: parent; radius: option.radius; color: "transparent"; border { width: 6; color: option.tint } }
+        Flat { visible: option.chosen; anchors.fill: parent; radius: option.radius; color: "transparent"; edge: 6; edgeTone: option.tint }
         Column {
             anchors.centerIn: parent
             spacing: 8
@@ -154,7 +154,7 @@ HUDPageView {
             spacing: 22
             anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 18 }
             Caption { id: half; size: Theme.small; color: Theme.textSoft; anchors.verticalCenter: parent.verticalCenter }
-            Rectangle { width: 3; height: 44; antialiasing: true; color: Theme.light; opacity: 0.2; anchors.verticalCenter: parent.verticalCenter }
+            Flat { width: 3; height: 44; opacity: 0.2; anchors.verticalCenter: parent.verticalCenter }
             Caption { id: clock; size: Theme.heading; weight: Font.Black; anchors.verticalCenter: parent.verticalCenter }
         }
     }
@@ -205,7 +205,7 @@ HUDPageView {
         Item {
             height: 140
             anchors { left: parent.left; right: parent.right; top: parent.top; leftMargin: 40; rightMargin: 40; topMargin: 26 }
-            Rectangle { anchors.fill: parent; radius: 36; color: Theme.surfaceLow }
+            Flat { anchors.fill: parent; radius: 36; color: Theme.surfaceLow }
             Row {
                 anchors.fill: parent
                 Tab { id: playersTab; caption: "بازیکنان"; symbol: "people" }

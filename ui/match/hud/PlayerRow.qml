@@ -44,7 +44,7 @@ MatchPlayerElement {
     GroupElement {
         id: frame
         anchors { fill: parent; margins: 4 }
-        Rectangle { anchors.fill: parent; radius: 20; color: Qt.alpha(Theme.danger, 0.16); border { width: 4; color: Theme.danger } }
+        Flat { anchors.fill: parent; radius: 20; color: Qt.alpha(Theme.danger, 0.16); edge: 4; edgeTone: Theme.danger }
     }
     Item {
         id: chip
@@ -74,7 +74,7 @@ MatchPlayerElement {
             id: captain
             width: 46
             height: 50
-            Rectangle { width: 46; height: 46; radius: 10; color: Theme.gold; anchors.verticalCenter: parent.verticalCenter }
+            Flat { width: 46; height: 46; radius: 10; color: Theme.gold; anchors.verticalCenter: parent.verticalCenter }
             Caption { text: "C"; size: 34; weight: Font.Black; color: Theme.accentInk; anchors.centerIn: parent }
         }
         GroupElement { id: substitute; width: 46; height: 50; Icon { name: "swap"; size: 46; tint: Theme.pitchLight; anchors.centerIn: parent } }

@@ -71,7 +71,7 @@ GroupElement {
         Item {
             height: 64
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom; leftMargin: 60; rightMargin: 60; bottomMargin: 70 }
-            Rectangle { anchors.fill: parent; radius: 32; color: Theme.hollow; border { width: 4; color: Qt.alpha(Theme.accent, 0.5) } }
+            Flat { anchors.fill: parent; radius: 32; color: Theme.hollow; edge: 4; edgeTone: Qt.alpha(Theme.accent, 0.5) }
             PlateElement {
                 visible: root.value > 0
                 anchors { left: parent.left; top: parent.top; bottom: parent.bottom; margins: 8 }

@@ -22,7 +22,7 @@ ResultHeaderElement {
         plate: Qt.size(620, 290)
         crest: 310
         height: 450
-        Rectangle {
+        Flat {
             width: clock.width + 88
             height: 128
             radius: 64
@@ -41,7 +41,7 @@ ResultHeaderElement {
                 width: 3
                 height: 52
                 anchors.verticalCenter: parent.verticalCenter
-                Rectangle { anchors.fill: parent; antialiasing: true; color: Theme.light; opacity: 0.25 }
+                Flat { anchors.fill: parent; opacity: 0.25 }
             }
             Caption { id: time; size: 72; weight: Font.Black; anchors.verticalCenter: parent.verticalCenter }
         }
@@ -51,7 +51,7 @@ ResultHeaderElement {
         active: false
         height: 112
         anchors { left: parent.left; right: parent.right; top: line.bottom; topMargin: 16; leftMargin: Theme.margin; rightMargin: Theme.margin }
-        Rectangle { anchors.fill: parent; radius: Theme.radiusSmall; color: Qt.tint(Theme.hollow, Qt.alpha(Theme.danger, 0.36)); border { width: 4; color: Theme.danger } }
+        Flat { anchors.fill: parent; radius: Theme.radiusSmall; color: Qt.tint(Theme.hollow, Qt.alpha(Theme.danger, 0.36)); edge: 4; edgeTone: Theme.danger }
         Row {
             spacing: 22
             anchors.centerIn: parent

@@ -58,7 +58,7 @@ ResultPageView {
                 anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 56 }
             }
             // It comes down white-hot.
-            Rectangle { anchors.fill: parent; radius: 56; color: Theme.gold; opacity: 0.8 * Math.max(0, prize.scale - 1) }
+            Flat { anchors.fill: parent; radius: 56; color: Theme.gold; opacity: 0.8 * Math.max(0, prize.scale - 1) }
         }
     }
     continueButton: next

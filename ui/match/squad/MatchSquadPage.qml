@@ -42,7 +42,7 @@ MatchSquadPageView {
                 width: 92
                 height: 92
                 anchors { left: parent.left; leftMargin: 36; verticalCenter: parent.verticalCenter }
-                Rectangle { anchors.fill: parent; radius: 46; color: root.remaining > 0 ? Theme.info : Theme.danger }
+                Flat { anchors.fill: parent; radius: 46; color: root.remaining > 0 ? Theme.info : Theme.danger }
                 Row {
                     anchors.centerIn: parent
                     ImageElement { source: ":/squad/up.svg"; width: 36; height: 46 }

@@ -73,7 +73,7 @@ Item {
         Point { id: awayPoint; source: ":/matchday/point-away.svg"; anchors { right: parent.right; rightMargin: -root.plate.height * 0.29 } }
         Glow { radius: root.plate.height * 0.13; strength: root.metal === "slate" ? 0.5 : 0.7; color: root.metal === "gold" ? Theme.accentDeep : Theme.shade }
         PlateElement { anchors.fill: parent; radius: root.plate.height * 0.1; tone: root.tones[0]; toneDeep: root.tones[1]; rim: 0.5; depth: root.plate.height * 0.045 }
-        Rectangle { width: 3; height: parent.height * 0.5; antialiasing: true; color: root.tones[2]; opacity: 0.25; anchors.centerIn: parent }
+        Flat { width: 3; height: parent.height * 0.5; color: root.tones[2]; opacity: 0.25; anchors.centerIn: parent }
         Digits { id: homeGoals; color: root.golden > 0 ? Theme.gold : root.tones[2]; anchors { left: parent.left; leftMargin: root.plate.width * 0.05 } }
         Digits { id: awayGoals; color: root.golden < 0 ? Theme.gold : root.tones[2]; anchors { right: parent.right; rightMargin: root.plate.width * 0.05 } }
     }

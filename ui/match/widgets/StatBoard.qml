@@ -10,7 +10,7 @@ StatBoardElement {
     implicitHeight: 6 * 222
     component Line: StatRow {
         height: root.height / 6
-        Rectangle { width: parent.width; height: 2; antialiasing: true; color: Theme.light; opacity: 0.07; anchors.bottom: parent.bottom }
+        Flat { width: parent.width; height: 2; opacity: 0.07; anchors.bottom: parent.bottom }
     }
     Column {
         id: column

@@ -27,7 +27,7 @@ StatElement {
         property bool fromLeft
         width: (parent.width - 16) / 2
         height: parent.height
-        Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.hollow; border { width: 2; color: Qt.alpha(Theme.light, 0.08) } }
+        Flat { anchors.fill: parent; radius: height / 2; color: Theme.hollow; edge: 2; edgeTone: Qt.alpha(Theme.light, 0.08) }
         PlateElement {
             visible: bar.share > 0
             anchors { left: bar.fromLeft ? parent.left : undefined; right: bar.fromLeft ? undefined : parent.right }

@@ -27,12 +27,13 @@ ContractPageView {
         faint: Theme.paperFaint
         ground: Theme.paperShade
         rim: Theme.paperAccent
-        Rectangle {
+        Flat {
             visible: field.isNext
             anchors.fill: parent
             radius: Theme.radiusSmall
             color: "transparent"
-            border { width: 7; color: field.rim }
+            edge: 7
+            edgeTone: field.rim
             SequentialAnimation on opacity {
                 running: field.isNext && field.visible
                 loops: Animation.Infinite
@@ -49,7 +50,7 @@ ContractPageView {
         height: 800
         scale: pressed ? 0.97 : 1
         Behavior on scale { NumberAnimation { duration: 90 } }
-        Rectangle { anchors.fill: parent; radius: Theme.radiusSmall; color: Qt.alpha(Theme.paperShade, Theme.paperShade.a * 0.85) }
+        Flat { anchors.fill: parent; radius: Theme.radiusSmall; color: Qt.alpha(Theme.paperShade, Theme.paperShade.a * 0.85) }
         Item { id: place; width: 600; height: 600; anchors { centerIn: parent; verticalCenterOffset: -46 } }
         Caption { text: choice.caption; size: Theme.body; weight: Font.Black; color: Theme.paperInk; anchors { bottom: parent.bottom; bottomMargin: 30; horizontalCenter: parent.horizontalCenter } }
         Item {
@@ -120,7 +121,7 @@ ContractPageView {
                     fit: ImageElement.Inside; width: 560; height: 270
                     anchors { left: parent.left; leftMargin: 80; bottom: line.bottom; bottomMargin: -50 }
                 }
-                Rectangle { id: line; width: parent.width; height: 4; color: Theme.paperFaint; anchors.bottom: parent.bottom }
+                Flat { id: line; width: parent.width; height: 4; color: Theme.paperFaint; anchors.bottom: parent.bottom }
                 Caption { text: "امضای سرمربی"; size: Theme.small; weight: Font.Bold; color: Theme.paperFaint; anchors { left: parent.left; top: line.bottom; topMargin: 10 } }
             }
         }

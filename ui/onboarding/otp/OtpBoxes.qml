@@ -45,15 +45,16 @@ OtpInputGroup {
                 width: 290
                 height: 310
                 Glow { visible: box.next; radius: Theme.radius; color: Theme.accent; strength: 0.7; spread: 40; drop: 0 }
-                Rectangle {
+                Flat {
                     anchors.fill: parent
                     radius: Theme.radius
                     color: Theme.hollow
-                    border { width: box.next || root.wrong ? 8 : 4; color: root.wrong ? Theme.danger : box.next ? Theme.accent : Theme.row }
+                    edge: box.next || root.wrong ? 8 : 4
+                    edgeTone: root.wrong ? Theme.danger : box.next ? Theme.accent : Theme.row
                 }
                 Caption { anchors.centerIn: parent; text: root.code.charAt(box.index); size: 210; weight: Font.Black; color: Theme.gold }
-                Rectangle { width: parent.width - 8; height: 4; anchors.centerIn: parent; color: Theme.shade; opacity: 0.55 }
-                Rectangle {
+                Flat { width: parent.width - 8; height: 4; anchors.centerIn: parent; color: Theme.shade; opacity: 0.55 }
+                Flat {
                     visible: box.next
                     width: 8
                     height: 150

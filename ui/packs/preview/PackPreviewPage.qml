@@ -119,7 +119,7 @@ PackPreviewPageView {
                 height: width
                 Repeater {
                     model: 3
-                    Rectangle {
+                    Flat {
                         required property int index
                         readonly property real size: 150 + index * 130
                         width: size
@@ -128,7 +128,8 @@ PackPreviewPageView {
                         x: 104 - size / 2
                         y: 97 - size / 2
                         color: "transparent"
-                        border { width: 9 - index * 2; color: Qt.alpha(Theme.light, 0.8 - index * 0.25) }
+                        edge: 9 - index * 2
+                        edgeTone: Qt.alpha(Theme.light, 0.8 - index * 0.25)
                         SequentialAnimation on scale {
                             loops: Animation.Infinite
                             running: message.visible

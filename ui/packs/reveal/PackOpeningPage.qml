@@ -45,7 +45,7 @@ PackOpeningPageView {
         readonly property alias picture: sign
         width: 260
         height: 260
-        Rectangle { anchors.fill: parent; radius: width / 2; color: Qt.alpha(Theme.night, 0.6); border { width: 5; color: Qt.alpha(Theme.info, 0.4) } }
+        Flat { anchors.fill: parent; radius: width / 2; color: Qt.alpha(Theme.night, 0.6); edge: 5; edgeTone: Qt.alpha(Theme.info, 0.4) }
         GroupElement {
             id: mark
             anchors.fill: parent
@@ -217,7 +217,7 @@ PackOpeningPageView {
             TopEmblem {
                 id: nation
                 SoftLight { anchors.centerIn: parent; width: 1500; height: 1300; color: Qt.alpha(Theme.light, 0.5) }
-                Rectangle { anchors { fill: topFlag; margins: -14 } radius: 26; color: Theme.text }
+                Flat { anchors { fill: topFlag; margins: -14 } radius: 26; color: Theme.text }
                 ImageElement { id: topFlag; width: parent.width; height: width * 3 / 4; anchors.centerIn: parent }
             }
             TopEmblem {

@@ -27,7 +27,7 @@ AssistantPopupView {
         y: root.height - root.bubblePosition.y - height
         transformOrigin: Item.Bottom
         Glow { radius: Theme.radius; strength: 0.4 }
-        Rectangle {
+        Flat {
             // The tail: a corner of a turned square looks out of the bubble.
             width: 84
             height: 84
@@ -37,7 +37,7 @@ AssistantPopupView {
             x: (parent.width - width) / 2 + root.tailOffset.x
             y: parent.height - height - root.tailOffset.y
         }
-        Rectangle { anchors.fill: parent; radius: Theme.radius; color: Theme.text }
+        Flat { anchors.fill: parent; radius: Theme.radius; color: Theme.text }
         Item {
             anchors.fill: parent
             clip: true

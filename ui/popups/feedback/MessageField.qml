@@ -7,11 +7,12 @@ InputElement {
     editor: input
     implicitHeight: 460
     Well { anchors.fill: parent }
-    Rectangle {
+    Flat {
         anchors.fill: parent
         radius: Theme.radiusSmall
         color: "transparent"
-        border { width: 5; color: Theme.accent }
+        edge: 5
+        edgeTone: Theme.accent
         opacity: input.activeFocus ? 0.9 : 0
         Behavior on opacity { NumberAnimation { duration: 120 } }
     }

@@ -21,7 +21,7 @@ SettingPopupView {
         width: parent.width
         height: 216
         PlateElement { anchors.fill: parent; radius: Theme.radius; tone: knob.on ? Theme.row : Theme.surface; toneDeep: Theme.rowDeep; rim: 0.3 }
-        Rectangle {
+        Flat {
             width: 144
             height: 144
             radius: 72

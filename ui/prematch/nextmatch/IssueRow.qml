@@ -11,8 +11,8 @@ PreMatchIssueElement {
     height: 194
     readonly property color tone: passed ? Theme.pitchLight : blocking ? Theme.danger : Theme.gold
 
-    Rectangle { anchors.fill: parent; radius: Theme.radiusSmall; color: Theme.surfaceLow }
-    Rectangle { width: 12; radius: 6; color: root.tone; anchors { left: parent.left; leftMargin: 28; top: parent.top; bottom: parent.bottom; topMargin: 28; bottomMargin: 28 } }
+    Flat { anchors.fill: parent; radius: Theme.radiusSmall; color: Theme.surfaceLow }
+    Flat { width: 12; radius: 6; color: root.tone; anchors { left: parent.left; leftMargin: 28; top: parent.top; bottom: parent.bottom; topMargin: 28; bottomMargin: 28 } }
     Caption {
         text: root.text
         size: 50
@@ -52,7 +52,7 @@ PreMatchIssueElement {
                     width: price.width + 44
                     height: 66
                     anchors.horizontalCenter: parent.horizontalCenter
-                    Rectangle { anchors.fill: parent; radius: 33; color: Theme.night; opacity: 0.72 }
+                    Flat { anchors.fill: parent; radius: 33; color: Theme.night; opacity: 0.72 }
                     CurrencyAmount { id: price; currency: root.currency; text: root.cost; size: 50; color: root.affordable ? Theme.text : Qt.lighter(Theme.danger, 1.3); anchors.centerIn: parent }
                 }
             }

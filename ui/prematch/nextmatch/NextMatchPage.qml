@@ -60,7 +60,7 @@ NextMatchPageView {
         property string currency
         property color tone: Theme.textFaint
         height: 112
-        Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow; opacity: 0.9; border { width: 3; color: Qt.alpha(pill.tone, 0.5) } }
+        Flat { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow; opacity: 0.9; edge: 3; edgeTone: Qt.alpha(pill.tone, 0.5) }
         ImageElement {
             source: ":/prizes/" + pill.currency + ".svg"; width: 82; height: 82; fit: ImageElement.Inside
             anchors { left: parent.left; leftMargin: 20; verticalCenter: parent.verticalCenter }
@@ -140,7 +140,7 @@ NextMatchPageView {
             width: timerText.width + 44
             height: 56
             anchors { horizontalCenter: header.right; horizontalCenterOffset: -270; top: header.bottom; topMargin: -24 }
-            Rectangle { anchors.fill: parent; radius: 28; color: Theme.surfaceHigh }
+            Flat { anchors.fill: parent; radius: 28; color: Theme.surfaceHigh }
             Caption { id: timerText; size: Theme.tiny; weight: Font.Bold; color: Theme.gold; anchors.centerIn: parent }
         }
 
@@ -150,7 +150,7 @@ NextMatchPageView {
             width: leagueName.width + 190
             height: 116
             anchors.horizontalCenter: parent.horizontalCenter
-            Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.night; opacity: 0.62 }
+            Flat { anchors.fill: parent; radius: height / 2; color: Theme.night; opacity: 0.62 }
             Caption { id: leagueName; size: Theme.body; weight: Font.Bold; anchors { left: parent.left; leftMargin: 132; verticalCenter: parent.verticalCenter } }
         }
         ImageElement { id: leagueLogo; width: 80; height: 80; fit: ImageElement.Inside; anchors { left: title.left; leftMargin: 34; verticalCenter: title.verticalCenter } }
@@ -265,7 +265,7 @@ NextMatchPageView {
                         width: cost.width + 60
                         height: 116
                         anchors { right: parent.right; rightMargin: 44; verticalCenter: parent.verticalCenter }
-                        Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.accentInk; opacity: root.startEnabled ? 0.88 : 0.5 }
+                        Flat { anchors.fill: parent; radius: height / 2; color: Theme.accentInk; opacity: root.startEnabled ? 0.88 : 0.5 }
                         Row {
                             id: cost
                             spacing: 10

@@ -62,7 +62,7 @@ NextMatchTeamPanel {
                         width: 84
                         height: 84
                         PlateElement { visible: slot.result !== ""; anchors.fill: parent; radius: 20; tone: slot.tone; toneDeep: Qt.darker(slot.tone, 1.3); rim: 0.3 }
-                        Rectangle { visible: slot.result === ""; anchors.fill: parent; radius: 20; color: Qt.alpha(Theme.night, 0.35); border { width: 3; color: Qt.alpha(Theme.light, 0.22) } }
+                        Flat { visible: slot.result === ""; anchors.fill: parent; radius: 20; color: Qt.alpha(Theme.night, 0.35); edge: 3; edgeTone: Qt.alpha(Theme.light, 0.22) }
                         Caption { anchors.centerIn: parent; text: slot.result; size: Theme.small; weight: Font.Black }
                     }
                 }

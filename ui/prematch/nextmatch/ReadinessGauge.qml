@@ -11,7 +11,7 @@ ReadinessBarView {
     height: 208
 
     Glow { radius: 48; color: root.tone; strength: root.known ? 0.5 : 0; spread: 34; drop: 0 }
-    Rectangle { anchors.fill: parent; radius: 48; color: Theme.night; border { width: 7; color: root.known ? root.tone : Theme.surfaceHigh } }
+    Flat { anchors.fill: parent; radius: 48; color: Theme.night; edge: 7; edgeTone: root.known ? root.tone : Theme.surfaceHigh }
     Item {
         id: word
         width: 460
@@ -38,7 +38,7 @@ ReadinessBarView {
                 readonly property real share: Math.max(0, Math.min(1, root.fill * 10 - index))
                 width: bars.barWidth
                 height: bars.height
-                Rectangle { anchors.fill: parent; radius: 18; color: Theme.surfaceLow }
+                Flat { anchors.fill: parent; radius: 18; color: Theme.surfaceLow }
                 PlateElement {
                     visible: bar.share > 0; anchors { left: parent.left; top: parent.top; bottom: parent.bottom }
                     width: Math.max(parent.width * bar.share, 30); radius: 18; tone: root.tone

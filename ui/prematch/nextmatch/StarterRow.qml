@@ -10,17 +10,18 @@ NextMatchPlayerRow {
     width: parent ? parent.width : 0
     height: 138
 
-    Rectangle { width: parent.width - 60; height: 2; antialiasing: true; color: Theme.light; opacity: 0.07; anchors { bottom: parent.bottom; horizontalCenter: parent.horizontalCenter } }
+    Flat { width: parent.width - 60; height: 2; opacity: 0.07; anchors { bottom: parent.bottom; horizontalCenter: parent.horizontalCenter } }
     Item {
         visible: root.blocksKickoff
         opacity: root.frameAlpha
         anchors { fill: parent; leftMargin: 10; rightMargin: 10; topMargin: 5; bottomMargin: 5 }
         Glow { radius: 30; color: Theme.danger; strength: 0.7; spread: root.flashing ? 40 : 20; drop: 0 }
-        Rectangle {
+        Flat {
             anchors.fill: parent
             radius: 30
             color: Qt.alpha(Theme.danger, root.flashing ? 0.34 : 0.2)
-            border { width: 7; color: root.flashing ? Qt.lighter(Theme.danger, 1.25) : Theme.danger }
+            edge: 7
+            edgeTone: root.flashing ? Qt.lighter(Theme.danger, 1.25) : Theme.danger
         }
     }
     Item {
@@ -28,7 +29,7 @@ NextMatchPlayerRow {
         width: 122
         height: 74
         anchors { left: parent.left; leftMargin: 40; verticalCenter: parent.verticalCenter }
-        Rectangle { anchors.fill: parent; radius: 18; color: Theme.surface }
+        Flat { anchors.fill: parent; radius: 18; color: Theme.surface }
         Caption { anchors.centerIn: parent; text: root.position; size: Theme.small; weight: Font.Black; color: root.outOfPosition ? Qt.lighter(Theme.danger, 1.25) : Theme.text }
     }
     NameCaption {
@@ -53,7 +54,7 @@ NextMatchPlayerRow {
         height: 40
         anchors { verticalCenter: parent.verticalCenter; horizontalCenter: parent.right; horizontalCenterOffset: -321 }
         readonly property color tone: [Theme.pitchLight, Theme.gold, Theme.danger][root.staminaBand]
-        Rectangle { anchors.fill: parent; radius: 20; color: Theme.night; border { width: 4; color: Qt.alpha(parent.tone, 0.7) } }
+        Flat { anchors.fill: parent; radius: 20; color: Theme.night; edge: 4; edgeTone: Qt.alpha(parent.tone, 0.7) }
         PlateElement {
             anchors { left: parent.left; top: parent.top; bottom: parent.bottom; margins: 8 }
             width: Math.max((parent.width - 16) * root.stamina, height); radius: 12; tone: parent.tone

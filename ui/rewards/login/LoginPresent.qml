@@ -50,7 +50,7 @@ DailyLoginRewardCell {
             visible: root.isWaiting && !root.isLarge
             anchors.fill: parent
             color: Theme.surfaceHigh
-            Rectangle { width: 4; height: parent.height; color: Theme.wrapLight; anchors.left: parent.left }
+            Flat { width: 4; height: parent.height; color: Theme.wrapLight; anchors.left: parent.left }
         }
         GameButton {
             id: claim

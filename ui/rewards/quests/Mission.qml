@@ -41,7 +41,7 @@ OnboardingMissionRow {
         width: 144
         height: root.claimed ? 130 : 144
         anchors { left: parent.left; leftMargin: 30; verticalCenter: parent.verticalCenter; verticalCenterOffset: progress.active ? -36 : 0 }
-        Rectangle { anchors.fill: parent; radius: 72; color: Theme.surfaceLow; border { width: 8; color: Theme.wrapLight } }
+        Flat { anchors.fill: parent; radius: 72; color: Theme.surfaceLow; edge: 8; edgeTone: Theme.wrapLight }
         GroupElement { id: mark; width: parent.width; height: width; anchors.centerIn: parent; onVisibleChanged: if (visible) seal.stamp(); Seal { id: seal; size: mark.width } }
         Caption { id: progress; size: 62; weight: Font.Black; anchors { horizontalCenter: parent.horizontalCenter; top: parent.bottom; topMargin: 2 } }
     }

@@ -51,7 +51,7 @@ MonthlyQuestCardElement {
         Item {
             width: parent.width
             height: root.claimable ? 104 : 88
-            Rectangle { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow; border { width: 5; color: Theme.wrapLight } }
+            Flat { anchors.fill: parent; radius: height / 2; color: Theme.surfaceLow; edge: 5; edgeTone: Theme.wrapLight }
             PlateElement {
                 id: bar
                 // It grows from where reading starts.

@@ -48,7 +48,7 @@ MiniShopPopupView {
                     Sum { id: less; caption: "کم داری" }
                     Sum { id: own; caption: "سکه‌های تو" }
                 }
-                Rectangle { width: 4; height: 120; radius: 2; color: Theme.light; opacity: 0.16; anchors.centerIn: parent }
+                Flat { width: 4; height: 120; radius: 2; color: Theme.light; opacity: 0.16; anchors.centerIn: parent }
             }
             ShopSection {
                 id: shelf

@@ -64,7 +64,7 @@ SquadEditorPageView {
         id: bench
         anchors { left: parent.left; right: parent.right; top: field.bottom }
         height: seats.height + 72
-        Rectangle {
+        Flat {
             // Its name looks out over the grass.
             width: name.width + 90
             height: 130
@@ -123,7 +123,7 @@ SquadEditorPageView {
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
         height: 230
         Rectangle { anchors.fill: parent; color: Theme.surfaceLow }
-        Rectangle { width: parent.width; height: 3; antialiasing: true; color: Theme.light; opacity: 0.12 }
+        Flat { width: parent.width; height: 3; opacity: 0.12 }
         Row {
             spacing: Theme.gap
             anchors { left: parent.left; right: parent.right; leftMargin: 44; rightMargin: 44; verticalCenter: parent.verticalCenter }
@@ -137,7 +137,7 @@ SquadEditorPageView {
         ring: sweep
         width: 180
         height: 180
-        Rectangle { anchors.fill: parent; radius: width / 2; color: Qt.alpha(Theme.night, 0.6) }
+        Flat { anchors.fill: parent; radius: width / 2; color: Qt.alpha(Theme.night, 0.6) }
         RingElement { id: sweep; anchors { fill: parent; margins: 16 } thickness: 20; tint: Theme.accent }
     }
 }
