@@ -25,10 +25,9 @@ void DailyLoginBadge::ApplyState(const DailyLoginStatus& status)
 
 Task<> DailyLoginBadge::RefreshLaterAsync(qint64 refreshAt, Until stopped)
 {
-    const double left = double(refreshAt) - double(FrameLoop::Current().WallTimeMs()) / 1000;
-    if (left <= 0 && refreshAt != awaited)
+    if (refreshAt <= 0)
         co_return;
-    awaited = refreshAt;
+    const double left = double(refreshAt) - double(FrameLoop::Current().WallTimeMs()) / 1000;
     // A server that is a little late still sends the old calendar.
     co_await FrameLoop::Current().Delay(left > 0 ? left : DueMoment::ASK_AGAIN_SECONDS, stopped, TimeKind::Real);
     Forget(RefreshAsync(false, CancellationToken::Of(this)));

@@ -69,7 +69,6 @@ private:
     bool claimReady = false;
     bool isOpeningPopup = false;
     bool reopenAfterLuckyBox = false;
-    qint64 awaited = 0; // the end of a day that was waited for
     CancellationSource refresh;
     Subscriptions links;
 };
