@@ -30,6 +30,9 @@ install_packages() {
   command -v apt-get >/dev/null || stop "Tolvar sets itself up on Debian 12; please install here by hand: ${missing[*]}"
   [ "$(id -u)" = 0 ] || root=(sudo)
   export DEBIAN_FRONTEND=noninteractive
+  # Debian's own installer leaves the first user without sudo when root has a password.
+  "${root[@]}" apt-get --version >/dev/null ||
+    stop "You may not install packages here. Please let root do it: apt-get install --no-install-recommends ${missing[*]}"
   "${root[@]}" apt-get update -qq || stop "The list of Debian packages could not be fetched: is there a network?"
   "${root[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null ||
     stop "Debian could not install these packages: ${missing[*]}"

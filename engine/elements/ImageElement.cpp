@@ -252,8 +252,9 @@ double ImageElement::PixelsPerUnit() const
     while (canvas->parentItem() && canvas->parentItem() != window()->contentItem())
         canvas = canvas->parentItem();
     const QPointF unit = mapToScene({1, 0}) - mapToScene({0, 0});
-    // In steps of an eighth, or what pulses would be drawn anew for every size that it passes.
-    const double enlarged = std::ceil(std::hypot(unit.x(), unit.y()) / canvas->scale() * 8 - 0.01) / 8;
+    // In steps of an eighth, or what pulses would be drawn anew for every size that it passes. What grows by less than
+    // a fortieth keeps its drawing: the next one could come a moment late.
+    const double enlarged = std::ceil(std::hypot(unit.x(), unit.y()) / canvas->scale() * 8 - 0.2) / 8;
     return canvas->scale() * std::max(enlarged, 1.0) * window()->effectiveDevicePixelRatio();
 }
 

@@ -1,6 +1,7 @@
 #include "foundation/time/CountdownTimer.h"
 
 #include "engine/frames/FrameLoop.h"
+#include "foundation/time/UnixTime.h"
 
 #include <QStringList>
 
@@ -41,6 +42,11 @@ struct Parts
     }
 };
 
+CountdownTimer::Duration Missed(CountdownTimer::Duration behind)
+{
+    return CountdownTimer::Duration(std::floor(std::max(behind.count(), 0.0)));
+}
+
 QString TwoDigits(qint64 value)
 {
     return QStringLiteral("%1").arg(value, 2, 10, QLatin1Char('0'));
@@ -65,13 +71,19 @@ void CountdownTimer::Stop()
 
 Task<> CountdownTimer::Run(CancellationToken token)
 {
-    for (Duration remaining = duration; remaining.count() > 1e-6; remaining -= Duration(1))
+    const qint64 endsAtMs = UnixTime::NowMs() + std::llround(duration.count() * 1000);
+    for (Duration remaining = duration; remaining.count() > 1e-6;)
     {
         OnTick.Raise(remaining);
         // A listener may have stopped or destroyed this timer: only the token can still be asked.
         token.ThrowIfCancelled();
         co_await FrameLoop::Current().Delay(1, token);
         token.ThrowIfCancelled();
+        remaining -= Duration(1);
+        // No frames pass while the phone sleeps, or while the player looks at another app. Made up for in whole seconds:
+        // late frames add up too, and a fraction would make the shown number leap.
+        const Duration left = std::chrono::milliseconds(UnixTime::RemainingMs(endsAtMs));
+        remaining = left.count() > 0 ? remaining - Missed(remaining - left) : Duration(0);
     }
     isRunning = false;
     OnTick.Raise(Duration(0));

@@ -15,7 +15,8 @@ enum class TimeFormat
     Humanized = 2, // the two largest units that are not zero
 };
 
-/// Counts down in steps of one second of game time and says so at each, the first time inside `Start`.
+/// Counts down in steps of one second of game time and says so at each, the first time inside `Start`. What the phone
+/// sleeps through counts as well.
 class CountdownTimer
 {
 public:

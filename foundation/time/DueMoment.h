@@ -25,6 +25,17 @@ public:
         return true;
     }
 
+    /// Ends once that moment has passed; when it had on arrival, after a while: the server is a little late. In short
+    /// steps, because a wait stands still while the phone sleeps.
+    static Task<> UntilPassedAsync(qint64 unixMs, Until stopped)
+    {
+        FrameLoop& frames = FrameLoop::Current();
+        if (UnixTime::RemainingMs(unixMs) < 1)
+            co_await frames.Delay(ASK_AGAIN_SECONDS, stopped, TimeKind::Real);
+        for (qint64 left; (left = UnixTime::RemainingMs(unixMs)) > 0;)
+            co_await frames.Delay(std::min(double(left) / 1000, 1.0), stopped, TimeKind::Real);
+    }
+
 private:
     qint64 moment = 0;
     double asksFrom = 0; // in real time

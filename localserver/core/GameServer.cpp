@@ -18,7 +18,7 @@
 #include <memory>
 
 namespace {
-constexpr qint64 answersKeptMs = 24 * 3600 * 1000;
+constexpr qint64 answersKeptMs = 30ll * 24 * 3600 * 1000; // A phone may sleep for days before it asks again.
 constexpr int answersKeptEach = 200; // of one account
 constexpr int deepestNesting = 64;   // Each level costs a call within a call.
 

@@ -52,9 +52,11 @@ Task<SessionPointer> DeviceAuthenticator::AuthenticateAsync(QString deviceId, bo
     alive.ThrowIfCancelled();
     if (device.IsLinkedToAccount())
     {
-        // A gateway without its server says "not found" to everything. Now the server itself has spoken.
-        if (SessionPointer linked = co_await TryLinkAsync(deviceId, token))
-            co_return linked;
+        // A gateway without its server says "not found" to everything. Now the server itself has spoken, but another of
+        // its gateways may not find it.
+        for (int tries = 0; tries < 3; ++tries)
+            if (SessionPointer linked = co_await TryLinkAsync(deviceId, token))
+                co_return linked;
         device.SetLinkedToAccount(false);
     }
     co_return own;

@@ -149,6 +149,7 @@ Task<bool> GameServerSessionLoginStartupStep::TryRefreshAsync(SessionPointer ses
                     QStringLiteral("[SessionLogin] Token refresh failed on network — keeping session."));
         return false;
     };
+    std::exception_ptr failure;
     try
     {
         store.Save(co_await client.RefreshSessionAsync(session, {}));
@@ -171,20 +172,16 @@ Task<bool> GameServerSessionLoginStartupStep::TryRefreshAsync(SessionPointer ses
     {
         if (e.Error && !IsAnswer(*e.Error))
             co_return keepSession();
-        logger.Warn(std::current_exception(), QStringLiteral("[SessionLogin] Token refresh rejected."));
+        failure = std::current_exception();
     }
     catch (...)
     {
-        logger.Warn(std::current_exception(), QStringLiteral("[SessionLogin] Token refresh rejected."));
+        failure = std::current_exception();
     }
-    co_await ReplaceSessionAsync();
-    co_return true;
-}
-
-Task<> GameServerSessionLoginStartupStep::ReplaceSessionAsync()
-{
-    logger.Warn(QStringLiteral("[SessionLogin] The server does not know this session — signing in anew."));
+    logger.Warn(failure, QStringLiteral("[SessionLogin] Token refresh failed — signing in anew."));
+    // The old one stays until a new one has come: a gateway may have spoken for the server.
     (void)co_await registration.GuestLoginAsync();
+    co_return true;
 }
 
 Task<> GameServerSessionLoginStartupStep::RestoreProfileAsync()
@@ -206,6 +203,11 @@ Task<> GameServerSessionLoginStartupStep::RestoreProfileAsync()
         else
             logger.Warn("[SessionLogin] RestoreSessionAsync failed on retry: " + restored.Error().Key);
     }
-    if (!restored.IsSuccess() && restored.Error().Key == QStringLiteral("client.no_session"))
-        co_await ReplaceSessionAsync();
+    // The second is the server's own word for an account that is gone, though its token still holds.
+    const QString& key = restored.Error().Key;
+    if (key == QStringLiteral("client.no_session") || key == QStringLiteral("auth.login_required"))
+    {
+        logger.Warn(QStringLiteral("[SessionLogin] The server does not know this session — signing in anew."));
+        (void)co_await registration.GuestLoginAsync();
+    }
 }

@@ -93,8 +93,6 @@ private:
     /// False when the network failed it.
     Task<bool> TryRefreshAsync(SessionPointer session);
     Task<> RestoreProfileAsync();
-    /// The old one stays until a new one has come: a gateway may have spoken for the server.
-    Task<> ReplaceSessionAsync();
 
     ISessionStore& store;
     IGameServerClient& client;

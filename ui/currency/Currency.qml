@@ -35,8 +35,8 @@ CurrencyHeaderView {
             GridSlot { item: coin; column: 1; row: 0; width: row.slotWidth },
             GridSlot { item: token; column: 0; row: 0; width: row.slotWidth },
             GridSlot { item: energy; column: 0; row: 1; width: row.slotWidth },
-            GridSlot { item: stamina; column: 1; row: 1; width: row.slotWidth },
-            GridSlot { item: health; column: 2; row: 1; width: row.slotWidth }
+            GridSlot { item: stamina; column: 2; row: 1; width: row.slotWidth },
+            GridSlot { item: health; column: 1; row: 1; width: row.slotWidth }
         ]
         RegenCurrencySectionView {
             id: energy
@@ -59,11 +59,11 @@ CurrencyHeaderView {
                 Caption { id: countdown; size: 34; weight: Font.Bold; color: Theme.gold; anchors.centerIn: parent }
             }
         }
+        Balance { id: health; key: "health"; tint: Theme.danger }
+        Balance { id: stamina; key: "stamina"; tint: Theme.pitchLight }
         Balance { id: token; key: "token"; tint: Theme.info; capped: true }
         Balance { id: coin; key: "coin"; tint: Theme.accent }
         Balance { id: money; key: "money"; tint: Theme.pitchLight }
-        Balance { id: stamina; key: "stamina"; tint: Theme.pitchLight }
-        Balance { id: health; key: "health"; tint: Theme.danger }
     }
     GlobalSettingsButton {
         id: settings

@@ -35,6 +35,37 @@ TEST_F(CountdownTimerTest, TicksAtOnceEverySecondAndAtTheEnd)
     EXPECT_FALSE(timer.IsRunning());
 }
 
+TEST_F(CountdownTimerTest, WhatThePhoneSleepsThroughCounts)
+{
+    frames.SetWallTime(1000);
+    CountdownTimer timer(Seconds(100));
+    Listen(timer);
+    timer.Start();
+    frames.SetWallTime(61000); // No frame has passed.
+    frames.Advance(1.1);
+    EXPECT_NEAR(ticks.back(), 39, 0.1);
+    frames.SetWallTime(200000);
+    frames.Advance(1.1);
+    EXPECT_EQ(ticks.back(), 0);
+    EXPECT_EQ(completed, 1);
+}
+
+TEST_F(CountdownTimerTest, LateFramesCostASecondNowAndThenAndNeverAFraction)
+{
+    frames.SetWallTime(1000);
+    CountdownTimer timer(Seconds(120));
+    Listen(timer);
+    timer.Start();
+    for (int i = 0; i < 4040; ++i) // 121.2 seconds; each tick comes 0.02 late.
+        frames.Update(0.03);
+    EXPECT_EQ(completed, 1);
+    for (std::size_t i = 1; i < ticks.size(); ++i)
+    {
+        EXPECT_EQ(ticks[i], std::floor(ticks[i]));
+        EXPECT_LE(ticks[i - 1] - ticks[i], 2);
+    }
+}
+
 TEST_F(CountdownTimerTest, AStoppedOrRestartedCountdownNeverCompletes)
 {
     CountdownTimer timer(Seconds(2));

@@ -91,10 +91,11 @@ TEST_F(AccountsTest, AnUnknownDeviceLinkIsForgottenAndTheOwnAccountOpensInTheSam
     EXPECT_FALSE(Get(registration.GuestLoginAsync()).IsSuccess());
     EXPECT_TRUE(device.IsLinkedToAccount()) << "that was a gateway without its server";
     linkKnown = true;
-    bool isGateway = true;
-    road.http.rule = [&](FakeHttp::Exchange& e) { std::exchange(isGateway, false) ? e.Answer("no", 404) : server(e); };
+    bool isGateway = false;
+    road.http.rule = [&](FakeHttp::Exchange& e) { (isGateway = !isGateway) ? e.Answer("no", 404) : server(e); };
     EXPECT_TRUE(Get(registration.GuestLoginAsync()).IsSuccess());
-    EXPECT_EQ(road.store.Load()->UserId, "u-phone") << "the gateway spoke only once";
+    EXPECT_EQ(road.store.Load()->UserId, "u-phone") << "one of two gateways has lost the server";
+    road.http.rule = server;
     linkKnown = false;
     EXPECT_TRUE(Get(registration.GuestLoginAsync()).IsSuccess());
     EXPECT_EQ(road.store.Load()->UserId, "u-guest");

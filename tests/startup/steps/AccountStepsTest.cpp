@@ -160,6 +160,13 @@ TEST_F(AccountStepsTest, ASessionThatNobodyKnowsIsReplacedAndNeverJustThrownAway
     };
     EXPECT_TRUE(Run());
     EXPECT_EQ(road.store.Load()->UserId, "u-2");
+    road.http.rule = [](FakeHttp::Exchange& e) {
+        e.Answer(e.Path() == "/session/custom"
+                     ? ServerRoad::Tokens("u-3")
+                     : R"({"__error":{"code":"UNAUTHENTICATED","key":"auth.login_required"}})");
+    };
+    EXPECT_TRUE(Run());
+    EXPECT_EQ(road.store.Load()->UserId, "u-3");
 }
 
 TEST_F(AccountStepsTest, AGuestIsAskedForATapAndSignedInWhenTheNetworkIsBack)

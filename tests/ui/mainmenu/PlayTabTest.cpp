@@ -289,6 +289,19 @@ TEST_F(PlayTabTest, ANewDayIsAskedForUntilItsCalendarIsThere)
     EXPECT_EQ(server.asked["calendar"], 2);
 }
 
+TEST_F(PlayTabTest, APhoneThatSleptOverMidnightShowsTheNewDayWhenItWakes)
+{
+    PlaysALeague();
+    server.chains["daily_match"] = Chain("c..", 2 * 3600);
+    server.calendar.RefreshAt = now / 1000 + 2 * 3600;
+    ShowsTab();
+    server.asked["daily_match"] = server.asked["calendar"] = 0;
+    world.frames.SetWallTime(now + 8 * 3600 * 1000); // No frame has passed.
+    world.frames.Advance(2);
+    EXPECT_EQ(server.asked["daily_match"], 1);
+    EXPECT_EQ(server.asked["calendar"], 1);
+}
+
 TEST_F(PlayTabTest, TheCalendarOpensByItselfOnceADay)
 {
     server.calendar.Visible = true;

@@ -203,6 +203,9 @@ TEST_F(ShopTabsTest, ACellSaysWhatItsProductTakes)
     Save("store-cells");
     SetCoins(101);
     EXPECT_EQ(cells[3]->view->coin->text->Color(), QColor(255, 255, 255));
+    world.frames.SetWallTime(world.frames.WallTimeMs() + 3600'000);
+    Pass(1.1);
+    EXPECT_FALSE(cells[1]->view->expirePanelRoot->IsActive()) << "the offer ended while the phone slept";
 }
 
 TEST_F(ShopTabsTest, TheStoreGoesWhereThePlayerWasSentAndOnceToNewGifts)

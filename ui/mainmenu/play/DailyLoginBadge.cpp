@@ -27,9 +27,7 @@ Task<> DailyLoginBadge::RefreshLaterAsync(qint64 refreshAt, Until stopped)
 {
     if (refreshAt <= 0)
         co_return;
-    const double left = double(refreshAt) - double(FrameLoop::Current().WallTimeMs()) / 1000;
-    // A server that is a little late still sends the old calendar.
-    co_await FrameLoop::Current().Delay(left > 0 ? left : DueMoment::ASK_AGAIN_SECONDS, stopped, TimeKind::Real);
+    co_await DueMoment::UntilPassedAsync(refreshAt * 1000, stopped);
     Forget(RefreshAsync(false, CancellationToken::Of(this)));
 }
 

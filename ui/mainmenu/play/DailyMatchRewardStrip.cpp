@@ -181,8 +181,6 @@ void DailyMatchRewardStrip::ShowBubbleIcon()
 
 Task<> DailyMatchRewardStrip::FollowCycleAsync(QDateTime cycleEndsAt, Until stopped)
 {
-    // A server that is a little late still sends the old cycle.
-    const double left = CycleTimeFormatter::Remaining(cycleEndsAt);
-    co_await FrameLoop::Current().Delay(left > 0 ? left : DueMoment::ASK_AGAIN_SECONDS, stopped, TimeKind::Real);
+    co_await DueMoment::UntilPassedAsync(UnixTime::ToUnixMs(cycleEndsAt), stopped);
     RefreshChain();
 }

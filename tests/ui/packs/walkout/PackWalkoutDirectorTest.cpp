@@ -76,6 +76,9 @@ TEST_F(PackWalkoutDirectorTest, TheFirstShowWaitsForItsPack)
     PictureDrawing::SetPatience(PictureDrawing::NoHurry);
     EXPECT_TRUE(director->IsPlaying());
     EXPECT_LT(director->Position(), 0.02);
+    const qint64 drawn = director->shatter->packImage->Picture().cacheKey();
+    world.frames.Advance(0.5);
+    EXPECT_EQ(director->shatter->packImage->Picture().cacheKey(), drawn) << "it only pulses";
 }
 
 TEST_F(PackWalkoutDirectorTest, PlaysTenSecondsAndLetsTheCardFloat)
@@ -91,8 +94,11 @@ TEST_F(PackWalkoutDirectorTest, PlaysTenSecondsAndLetsTheCardFloat)
     EXPECT_FALSE(director->charge->packRoot->IsActive());
     EXPECT_EQ(director->attributes->bigFlag->opacity(), 1);
     EXPECT_EQ(director->attributes->topLeague->opacity(), 0);
-    world.frames.Advance(4.8); // 7.6
-    EXPECT_TRUE(director->reveal->realCard->IsActive());
+    world.frames.Advance(4.2); // 7
+    EXPECT_TRUE(director->reveal->realCard->IsActive()) << "its pictures are being drawn";
+    EXPECT_EQ(director->reveal->realCard->opacity(), 0);
+    world.frames.Advance(0.6); // 7.6
+    EXPECT_EQ(director->reveal->realCard->opacity(), 1);
     EXPECT_FALSE(director->reveal->duplicateCard->IsActive());
     EXPECT_EQ(director->reveal->blackCard->opacity(), 0);
     EXPECT_EQ(director->attributes->bar->opacity(), 0);

@@ -42,6 +42,11 @@ void CardRevealBeat::InsertBuild(const WalkoutTimeline& timeline)
 void CardRevealBeat::InsertReveal(const WalkoutTimeline& timeline, bool isDuplicate)
 {
     const double r = revealAt;
+    // Its pictures are drawn before anybody sees it: the light must not go up on half a card.
+    timeline.Call(buildAt, [hidden = isDuplicate ? duplicateCard : realCard] {
+        hidden->setOpacity(0);
+        hidden->SetActive(true);
+    });
     timeline.Call(r, [this, isDuplicate] { ShowCard(isDuplicate); });
     timeline.Scale(r, 0.62, cardRoot, landingScale, 1, QEasingCurve::OutCubic);
     timeline.Fade(r, 0.55, cardHalo, 0.9, 0, inQuad);
@@ -65,8 +70,7 @@ void CardRevealBeat::InsertReveal(const WalkoutTimeline& timeline, bool isDuplic
 void CardRevealBeat::ShowCard(bool isDuplicate)
 {
     blackCard->setOpacity(0);
-    realCard->SetActive(!isDuplicate);
-    duplicateCard->SetActive(isDuplicate);
+    WalkoutTimeline::SetAlpha(isDuplicate ? duplicateCard : realCard, 1);
 }
 
 void CardRevealBeat::SetStreakRate(double rate)

@@ -22,7 +22,7 @@ PackWalkoutDirector {
     readonly property alias barLeague: barLeaguePicture
     readonly property alias barClub: barClubPicture
 
-    readonly property bool isAnswered: realPlace.active || giftCard.active
+    readonly property bool isAnswered: realPlace.active && realPlace.opacity > 0 || giftCard.active && giftCard.opacity > 0
     readonly property real cardY: 140
 
     charge: chargeBeat
