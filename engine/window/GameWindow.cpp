@@ -6,6 +6,7 @@
 #include <QGuiApplication>
 #include <QKeyEvent>
 #include <QQuickItem>
+#include <QThread>
 
 #include <algorithm>
 
@@ -49,8 +50,10 @@ void GameWindow::Run()
             EndDrawing();
     });
     watchdog.start(16);
+    // Drawn on this thread, it is over before anything else can happen, and not every such drawing ends with a swap.
     connect(
-        this, &QQuickWindow::beforeRendering, this, [this] { isDrawing = true; }, Qt::DirectConnection);
+        this, &QQuickWindow::beforeRendering, this, [this] { isDrawing = QThread::currentThread() != thread(); },
+        Qt::DirectConnection);
     connect(this, &QQuickWindow::frameSwapped, this, &GameWindow::EndDrawing);
 }
 

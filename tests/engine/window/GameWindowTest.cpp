@@ -23,6 +23,32 @@ TEST(GameWindowTest, GoesOnDrawingAfterAPictureWasTaken)
     EXPECT_TRUE(drawn.wait(3000));
 }
 
+TEST(GameWindowTest, WhatAFrameChangesHoldsUpNoLaterDrawing)
+{
+    FrameLoop frames;
+    GameWindow window;
+    window.resize(90, 195);
+    window.show();
+    window.Run();
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(&window));
+    bool isMoving = false;
+    const Subscription motion = frames.Updating.Subscribe([&](double) {
+        if (isMoving)
+            window.Canvas()->setOpacity(1.5 - window.Canvas()->opacity());
+    });
+    for (int round = 0; round < 5; ++round)
+    {
+        isMoving = true;
+        QTest::qWait(60);
+        isMoving = false;
+        QTest::qWait(60);
+        QSignalSpy drawn(&window, &QQuickWindow::frameSwapped);
+        window.setColor(round % 2 ? Qt::black : Qt::white);
+        window.update();
+        EXPECT_TRUE(drawn.wait(150));
+    }
+}
+
 TEST(GameWindowTest, WhatAFrameChangesIsInOrderBeforeItIsDrawn)
 {
     struct Shelf : QQuickItem
