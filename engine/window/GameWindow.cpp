@@ -6,9 +6,9 @@
 #include <QGuiApplication>
 #include <QKeyEvent>
 #include <QQuickItem>
-#include <QThread>
 
 #include <algorithm>
+#include <thread>
 
 GameWindow::GameWindow() : canvas(new QQuickItem(contentItem()))
 {
@@ -52,7 +52,8 @@ void GameWindow::Run()
     watchdog.start(16);
     // Drawn on this thread, it is over before anything else can happen, and not every such drawing ends with a swap.
     connect(
-        this, &QQuickWindow::beforeRendering, this, [this] { isDrawing = QThread::currentThread() != thread(); },
+        this, &QQuickWindow::beforeRendering, this,
+        [this, ours = std::this_thread::get_id()] { isDrawing = std::this_thread::get_id() != ours; },
         Qt::DirectConnection);
     connect(this, &QQuickWindow::frameSwapped, this, &GameWindow::EndDrawing);
 }

@@ -80,8 +80,8 @@ Task<> CountdownTimer::Run(CancellationToken token)
         co_await FrameLoop::Current().Delay(1, token);
         token.ThrowIfCancelled();
         remaining -= Duration(1);
-        // No frames pass while the phone sleeps, or while the player looks at another app. Made up for in whole seconds:
-        // late frames add up too, and a fraction would make the shown number leap.
+        // No frames pass while the phone sleeps, or while the player looks at another app. Made up for in whole
+        // seconds: late frames add up too, and a fraction would make the shown number leap.
         const Duration left = std::chrono::milliseconds(UnixTime::RemainingMs(endsAtMs));
         remaining = left.count() > 0 ? remaining - Missed(remaining - left) : Duration(0);
     }

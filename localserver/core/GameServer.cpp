@@ -19,8 +19,8 @@
 
 namespace {
 constexpr qint64 answersKeptMs = 30ll * 24 * 3600 * 1000; // A phone may sleep for days before it asks again.
-constexpr int answersKeptEach = 200; // of one account
-constexpr int deepestNesting = 64;   // Each level costs a call within a call.
+constexpr int answersKeptEach = 200;                      // of one account
+constexpr int deepestNesting = 64;                        // Each level costs a call within a call.
 
 Json Envelope(const Refusal& refusal)
 {
